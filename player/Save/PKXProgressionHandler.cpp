@@ -9,6 +9,7 @@
 #include "engine/Text/Compare.h"
 #include "match3/GameMode/Match3GameSettings.h"
 #include "player/Analytics/AnalyticsEventService.h"
+#include "player/Claw/PluskModeService.h"
 #include "player/Claw/ProgressService.h"
 #include "player/Features/FeatureFlags.h"
 #include "player/Inventory/InventoryService.h"
@@ -77,6 +78,9 @@ void PKXProgressionHandler::OnCreated() {
         SetMatch3LevelsCompleted(std::max(Match3LevelsCompleted(), old.Take()));
     if (Match3LevelsCompleted() > ProgressionSaveData::MostLevels)
         SetMatch3LevelsCompleted(ProgressionSaveData::MostLevels);
+    // The last level brought a blue star in place of its own. Once an update adds levels, the areas cost that one, too.
+    if (PluskModeService::GetNumBlueStars() > 0 && !InRandomMode())
+        AddStars(std::max(Match3LevelsCompleted() - GetNumStars(), 0), "update");
     PayOldPromises();
 }
 

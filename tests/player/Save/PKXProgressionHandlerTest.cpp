@@ -57,6 +57,17 @@ TEST_F(PKXProgressionHandlerTest, WhatAnEarlierVersionOwedIsPaidOnce) {
     EXPECT_EQ(Player().GetNumGreenCash(), 42);
 }
 
+TEST_F(PKXProgressionHandlerTest, WhoHasWonTheLastLevelHasAStarForEachWhenAnUpdateAddsMore) {
+    WinLevels(15);
+    ASSERT_EQ(Player().GetNumStars(), 12);
+    for (int start = 0; start < 2; start++) {
+        Restart([] { Assets::AddFile("tables/GameLevelsConfigDataAsset.json", R"({ "_maxLevel": 20 })"); });
+        EXPECT_EQ(Player().GetNumStars(), 13);
+    }
+    PlayLevel();
+    EXPECT_EQ(Player().GetNumStars(), 14);
+}
+
 TEST_F(PKXProgressionHandlerTest, ABonusLevelBringsCoinsAlone) {
     GameModeRuntimeManager::Instance().GameModeVariant = "Bonus";
     PlayLevel();
