@@ -131,7 +131,7 @@ void End(Pointer& pointer, bool isCanceled) {
         event.mayClick && pointer.clicked != nullptr && FindTaker<ClickHandler>(hit) == pointer.clicked;
     const bool isTap =
         event.mayClick && event.pressed != nullptr && FindTaker<PressHandler>(hit) == event.pressed;
-    if (isTap) UnderFinger::EndDoubleClick();
+    if (isTap && !event.countsEach) UnderFinger::EndDoubleClick();
     Release(pointer);
     if (isClick) Tell<ClickHandler>(pointer.clicked, &ClickHandler::OnPointerClick, event);
     if (event.isDragging) Tell<DragHandler>(event.dragTarget, &DragHandler::OnEndDrag, event);

@@ -16,6 +16,7 @@ struct PointerEvent {
     Vector2 wheel; // notches, for wheel events only
     bool isDragging = false;
     bool mayClick = true;      // cleared by who has used the press for something else
+    bool countsEach = false;   // set by who hears both clicks of a double click
     bool usesThreshold = true; // cleared by who wants its drag to begin with the smallest movement
     Ref<SceneObject> pressed;  // who took the press; none once a drag has taken the finger away from it
     Ref<SceneObject>

@@ -26,8 +26,8 @@ public:
     static bool WentDownOn(const SceneObject* object);
 
     // A double click is one click: its second one does nothing, neither to the widget that has answered the first one
-    // nor to what that has uncovered. Only in the open world does each count. Nor does a finger do anything to what was
-    // not there when it came down, or has only just opened: nobody has seen that.
+    // nor to what that has uncovered. Each counts in the open world, and on a button that says so. Nor does a finger do
+    // anything to what was not there when it came down, or has only just opened: nobody has seen that.
     static bool Counts(int touch);
     static bool WouldCount(Vector2 screen); // a finger that came down now
     // Widgets need not call it. For who answers "tap anywhere" by showing something new: a double click's second one

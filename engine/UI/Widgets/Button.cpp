@@ -15,6 +15,11 @@ void Button::Click() {
     (click.IsEmpty() ? unheardClick : click)();
 }
 
+void Button::OnPointerDown(PointerEvent& event) {
+    Selectable::OnPointerDown(event);
+    event.countsEach = _countsEach;
+}
+
 void Button::OnPointerClick(PointerEvent& event) {
     if (IsInteractable()) Click();
 }
@@ -22,6 +27,7 @@ void Button::OnPointerClick(PointerEvent& event) {
 DESCRIBE(Button) {
     Field<&Self::click>();
     Field<&Self::_sound>("sound");
+    Field<&Self::_countsEach>("countsEach");
     Operation<&Self::Click>();
 }
 

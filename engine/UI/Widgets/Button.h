@@ -17,9 +17,11 @@ public:
 
     void SetSound(std::string id) { _sound = std::move(id); }
     void Click();
+    void OnPointerDown(PointerEvent& event) override;
     void OnPointerClick(PointerEvent& event) override;
 
 private:
+    bool _countsEach = false;            // steps through something: three quick clicks are three steps
     std::string _sound = "button_click"; // empty: silent
 };
 

@@ -195,7 +195,8 @@ TEST_F(PostEditor, EachOrderHasItsOwnDirection) {
     };
     const std::string first = firstCard();
     game.Tap("Sort");
-    for (int presses = 0; presses < 4; presses++) game.Tap("Sorting/SortingType");
+    game.Tap("Sorting/SortingType");
+    for (int quickPresses = 0; quickPresses < 3; quickPresses++) game.Touch("Sorting/SortingType");
     game.Tap("Sorting/SortingDirection");
     EXPECT_EQ(heard, "Size-Newest-Source+Name+Name-");
     EXPECT_GT(firstCard(), first);
