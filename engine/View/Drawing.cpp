@@ -21,7 +21,7 @@ namespace {
 
 constexpr Color BarShade(0.17f, 0.09f, 0.22f);
 constexpr std::chrono::milliseconds LoadingTimeOfAStep(7), LeastLoadingTime(3), PatienceOfAFrame(3);
-constexpr std::chrono::milliseconds LoadingTimeOfAStillStep(25);
+constexpr std::chrono::milliseconds LoadingTimeOfAStillStep(20);
 constexpr int StepsBetweenLooks = 30;
 
 struct State {
