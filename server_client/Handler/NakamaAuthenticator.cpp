@@ -73,6 +73,13 @@ void NakamaAuthenticator::SetDeviceId(const std::string& id) {
     DeviceStore::SetText(DEVICE_ID_KEY, id);
 }
 
+// For a player of this computer who comes to a server at which another one of them signs in with the computer's id.
+static std::string PlayersOwnDeviceId() {
+    static const Kept<std::string> Id{"nakama.playersDeviceId"};
+    if (!Id.Has()) Id.Set(NewGuid());
+    return HmacSha256(Id.Get(), ServerAddress());
+}
+
 std::string NakamaAuthenticator::GetThirdPartyAuthToken(AuthTypes authType) {
     return authType == AuthTypes::APPLE ? Credentials::Get(APPLE_TOKEN_KEY).value_or("") : "";
 }
@@ -200,7 +207,9 @@ Task<SessionPointer> NakamaAuthenticator::AuthenticateBy(Client client, AuthType
         SetAndAddLinkedAuthType(AuthTypes::DEVICE);
         const SessionPointer session = co_await AuthenticateWithDevice(client);
         const bool isHis = session->IsOfNewAccount() || co_await IsOfPlayerHere(client, session);
-        co_return isHis ? Stay(session) : session;
+        if (isHis) co_return Stay(session);
+        if (!IsOnNetwork() || !DeviceStore::HasDrawer(session->UserId())) co_return session;
+        co_return Stay(co_await client->Authenticate(AuthTypes::DEVICE, PlayersOwnDeviceId(), true));
     }
     case AuthTypes::FACEBOOK:
     case AuthTypes::APPLE:

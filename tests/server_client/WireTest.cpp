@@ -200,6 +200,27 @@ TEST_F(OverTheNetwork, WhoeverHasSignedInWhilePlayingAloneStaysHimself) {
     EXPECT_EQ(DeviceStore::GetInt(NakamaAuthenticator::AUTH_TYPE_KEY), int(AuthTypes::GOOGLE));
 }
 
+TEST_F(OverTheNetwork, EachPlayerOfAComputerHasAnAccountOfHisOwn) {
+    Prepare();
+    Connect();
+    const std::string ann = Handler().GetUserId();
+    const auto signIn = [] {
+        return Receive(Auth().AuthenticateBy(Handler().Connection().Client(), AuthTypes::NONE))->UserId();
+    };
+    TwoRecords::Set(3);
+    DeviceStore::OpenDrawer("bob at home");
+    TwoRecords::Set(5);
+    const std::string bob = signIn();
+    EXPECT_NE(bob, ann);
+    EXPECT_EQ(DeviceStore::Account(), bob);
+    EXPECT_EQ(TwoRecords::Get(), 5);
+    EXPECT_EQ(signIn(), bob);
+
+    DeviceStore::OpenDrawer(ann);
+    EXPECT_EQ(signIn(), ann);
+    EXPECT_EQ(TwoRecords::Get(), 3);
+}
+
 TEST_F(OverTheNetwork, TheGameSignsInSavesAndHoldsItsSocket) {
     Prepare();
     Local::BuiltInServer& server = Connect();
