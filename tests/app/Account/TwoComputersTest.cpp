@@ -29,6 +29,14 @@ protected:
     void SignInOnBoth(const std::string& player) {
         Play(player + "\nsign_in\nsteps 600\nother_computer\nplayer 3\nmenu\nsign_in\nsteps 600");
     }
+    // By what another computer has sent to the server. It was 2.
+    static void TurnStreakIntoFour() {
+        for (const std::string name : {"BonusWinStreak", "TOTAL_WIN_STREAK"})
+            Local::BuiltInServer::Running().GetRealm().db.Run(
+                "UPDATE objects SET value = replace(value, ?, ?), version = version || '+' WHERE key = "
+                "'SaveGame'",
+                {"\"" + name + "\":2", "\"" + name + "\":4"});
+    }
 };
 
 }
@@ -135,13 +143,16 @@ TEST_F(TwoComputers, AnAreaIsLeftOnOneOnly) {
 
 TEST_F(TwoComputers, AStreakGoesOnWithWhatIsWonElsewhereWhileALevelIsLeftOpen) {
     Play("player 45\nstreak 2\nmenu\ntap Play\nlevel\nsteps 600"); // for the others nothing is lost yet
-    for (const std::string name : {"BonusWinStreak", "TOTAL_WIN_STREAK"})
-        Local::BuiltInServer::Running().GetRealm().db.Run("UPDATE objects SET value = replace(value, ?, ?), "
-                                                          "version = version || '+' WHERE key = 'SaveGame'",
-                                                          {"\"" + name + "\":2", "\"" + name + "\":4"});
+    TurnStreakIntoFour();
     Play("steps 1900\nmove\nsteps 300\nwin\ntap LevelComplete/Continue\nmenu");
     EXPECT_EQ(PKXProgressionHandler::Instance()->GetBonusWinStreak(), 5);
     EXPECT_EQ(PKXProgressionHandler::Instance()->GetTotalWinStreak(), 5);
+}
+
+TEST_F(TwoComputers, AStreakWonElsewhereIsNotLostWithTheLevelThatWasLostHereBefore) {
+    Play("player 45\nstreak 2\nmenu\ntap Play\nlose\nsteps 600");
+    TurnStreakIntoFour();
+    Play("steps 1900\ntap TryAgain/Booster#1\nsteps 300\ntap TryAgain/Close\nmenu\nexpect WinStreak/Score 4");
 }
 
 TEST_F(TwoComputers, ALevelEndsWithItsOwnNumbersAndMovesNobodyPastTheNext) {
