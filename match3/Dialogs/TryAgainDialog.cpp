@@ -34,13 +34,18 @@ void TryAgainDialog::OnStarted() {
     LevelCanvas::ShowInLevel(*_dialogCanvas);
 }
 
-// They come back while he is away.
+// They come back while he is away, and endless ones end.
 void TryAgainDialog::OnFrame() {
     ShowLives();
 }
 
 void TryAgainDialog::ShowLives() {
-    _livesLeftText->SetArguments({ProgressionHandler::Instance()->GetNumLives()});
+    ProgressionHandler& player = *ProgressionHandler::Instance();
+    const bool areEndless = !player.HasInfiniteTimeExpired(Common::StatDescriptions::INFINITE_LIVES_END_TIME);
+    _endlessLives->SetActive(areEndless);
+    _livesLeft->SetActive(!areEndless);
+    _lostLife->SetActive(!player.WasLevelFree());
+    _livesLeftText->SetArguments({player.GetNumLives()});
 }
 
 void TryAgainDialog::OnDestroyed() {
@@ -94,9 +99,6 @@ void TryAgainDialog::Show(std::function<void()> tryAgainCallback, std::function<
 
 void TryAgainDialog::Show() {
     OpenDialog();
-    const bool wasFree = ProgressionHandler::Instance()->WasLevelFree();
-    _lostLife->SetActive(!wasFree);
-    _endlessLives->SetActive(wasFree);
     ShowLives();
 }
 
@@ -118,8 +120,9 @@ DESCRIBE(TryAgainDialog) {
     Field<&Self::_tryAgainButton>();
     Field<&Self::_cancelButton>();
     Field<&Self::_levelText>();
-    Field<&Self::_lostLife>();
     Field<&Self::_endlessLives>();
+    Field<&Self::_livesLeft>();
+    Field<&Self::_lostLife>();
     Field<&Self::_livesLeftText>();
     Field<&Self::_levelPrefix>();
     Field<&Self::_randomModeName>();

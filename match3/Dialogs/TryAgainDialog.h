@@ -61,7 +61,8 @@ private:
 
     Ref<Button> _tryAgainButton, _cancelButton;
     Ref<Text> _levelText;
-    Ref<SceneObject> _lostLife, _endlessLives; // one of them is shown
+    Ref<SceneObject> _endlessLives, _livesLeft; // one of them is shown
+    Ref<SceneObject> _lostLife;                 // "-1"
     Ref<Text> _livesLeftText;
     std::string _levelPrefix, _randomModeName; // texts by name; the prefix has a place for the number
     Ref<TryAgainGoal> _goalTemplate;
