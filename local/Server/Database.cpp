@@ -3,6 +3,7 @@
 #include "engine/Core/Log.h"
 #include "engine/Store/PrivateFile.h"
 #include "engine/Text/Format.h"
+#include "local/Server/BuiltInServerSettings.h"
 
 #include <sqlite3.h>
 
@@ -36,8 +37,12 @@ int Database::Open() {
     int code = sqlite3_open_v2(_path.empty() ? ":memory:" : _path.c_str(), &_database, SQLITE_OPEN_READWRITE,
                                nullptr);
     sqlite3_busy_timeout(_database, 200); // two runs of the game may share a file
+    // One that no settings name is this run's alone, and needs no memory mapped onto the disk for others: when a disk that
+    // writes nothing in place, as Btrfs, is full, touching such memory ends the game.
+    const bool isShared = !builtInServerSettings->file.empty();
     for (const char* sql :
-         {"PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL; PRAGMA foreign_keys = ON; BEGIN", _schema,
+         {isShared ? "" : "PRAGMA locking_mode = EXCLUSIVE",
+          "PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL; PRAGMA foreign_keys = ON; BEGIN", _schema,
           "COMMIT"}) {
         if (code == SQLITE_OK) code = sqlite3_exec(_database, sql, nullptr, nullptr, nullptr);
     }

@@ -29,6 +29,14 @@ TEST_F(SaveNoticesTest, AFullDiskIsToldUntilThereIsRoomAgain) {
     EXPECT_EQ(DeviceStore::GetInt("probe"), 1);
 }
 
+// Some disks, once they are full, end a game that touches memory mapped onto one of their files.
+TEST_F(SaveNoticesTest, NoMemoryIsMappedOntoTheProfile) {
+    Play("player 4\nmenu");
+    ASSERT_TRUE(std::filesystem::exists(profile.Folder() + "/server.db"));
+    for (const auto& entry : std::filesystem::directory_iterator(profile.Folder()))
+        EXPECT_NE(entry.path().extension(), ".db-shm") << entry.path();
+}
+
 TEST_F(SaveNoticesTest, NegativeCountsDoNotStopThePlayer) {
     const char* const keys[] = {"Match3LevelsCompleted", "NUM_COINS",      "NUM_STARS",
                                 "NUM_GREEN_CASH",        "NUM_BLUE_STARS", "NUM_WISHLIST_SLOTS",
