@@ -46,6 +46,7 @@ void Component::Destroy() {
 }
 
 RoutineHandle Component::StartRoutine(Routine routine) {
+    if (_destroyed || _owner->IsDestroyed()) return {}; // nobody would stop it before the memory is freed
     return Routines::Start(Id(), std::move(routine));
 }
 

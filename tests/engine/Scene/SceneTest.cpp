@@ -3,6 +3,7 @@
 #include "engine/Core/Log.h"
 #include "engine/Scene/Scenes.h"
 #include "engine/Scene/World.h"
+#include "engine/Tasks/Routines.h"
 
 #include <gtest/gtest.h>
 
@@ -159,6 +160,19 @@ TEST_F(SceneTest, DestroyTakesHoldInsideTheCall) {
     EXPECT_EQ(greeter, nullptr);
     EXPECT_EQ(World::Find<Teller>(), nullptr);
     EXPECT_EQ(a->count, 3); // the memory lives to the end of the frame
+    World::Step();
+}
+
+// As an icon that finds its event over while it is set up.
+TEST_F(SceneTest, WhatIsDestroyedStartsNoRoutine) {
+    const auto run = []() -> Routine {
+        co_await NextFrame();
+        ADD_FAILURE();
+    };
+    Teller* a = Add("a");
+    a->Owner().Destroy();
+    EXPECT_FALSE(a->StartRoutine(run()).IsRunning());
+    World::Step();
     World::Step();
 }
 
