@@ -17,6 +17,8 @@ static float ScaleToFitDisplay(int height) {
 // An empty driver lets SDL choose among the displays there are.
 bool Window::Start(const Options& options, const char* driver, const char* renderer) {
     _display = !*driver;
+    // Who leaves the game open still finds the computer locked and asleep, as with any other program.
+    SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
     if (*driver) {
         SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, driver, SDL_HINT_OVERRIDE);
         SDL_SetHintWithPriority(SDL_HINT_RENDER_DRIVER, renderer, SDL_HINT_OVERRIDE);

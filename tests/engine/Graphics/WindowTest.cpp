@@ -1,5 +1,6 @@
 #include "engine/Graphics/Window.h"
 
+#include <SDL2/SDL.h>
 #include <gtest/gtest.h>
 
 using namespace Engine;
@@ -37,6 +38,11 @@ TEST(Window, ATextureMayOutliveItsWindow) {
     const std::unique_ptr<Texture> texture = window->Renderer().CreateTexture(Bitmap(4, 4));
     window.reset();
     EXPECT_FALSE(texture->IsAlive());
+}
+
+TEST(Window, LetsTheComputerLockAndSleep) {
+    const auto window = Window::Open({.width = 8, .height = 8, .surface = Window::Surface::Software});
+    EXPECT_TRUE(SDL_IsScreenSaverEnabled());
 }
 
 TEST(Window, NoDisplayIsAnAnswer) {
