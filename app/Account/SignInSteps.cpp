@@ -56,11 +56,17 @@ Task<void> WaitForFreeMenu() {
     while (!isFree()) co_await NextFrame();
 }
 
-Task<void> AskToSignInAgain(void (*showStatus)(LoginStatus)) {
-    co_await WaitForFreeMenu();
+static Task<bool> IsServerReached() {
     CloudServiceHandler* server = CloudServiceHandler::Instance();
-    if (server == nullptr || QuorNakama::NakamaHandler::HasSession()) co_return;
-    if (co_await server->HasInternetConnectionAsync() == CloudServiceHandler::OnlineState::ONLINE)
+    co_return server != nullptr&& co_await server->HasInternetConnectionAsync() ==
+        CloudServiceHandler::OnlineState::ONLINE;
+}
+
+// A provider that was asked without a connection has forgotten nobody, and the game signs in once there is one.
+Task<void> AskToSignInAgain(void (*showStatus)(LoginStatus)) {
+    if (!co_await IsServerReached()) co_return;
+    co_await WaitForFreeMenu();
+    if (co_await IsServerReached() && !QuorNakama::NakamaHandler::HasSession())
         showStatus(LoginStatus::Revoked);
 }
 

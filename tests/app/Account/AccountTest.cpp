@@ -1,6 +1,7 @@
 #include "app/Account/AccountDeletion.h"
 #include "app/Account/GooglePlayGamesHandler.h"
 #include "app/Menu/Popups/AppReviewController.h"
+#include "common/Cloud/CloudServiceHandler.h"
 #include "engine/Store/DeviceStore.h"
 #include "engine/Text/Digest.h"
 #include "player/Save/PKXProgressionHandler.h"
@@ -51,6 +52,25 @@ TEST_F(Account, ASignInOutlastsARestartAndCanBeTakenBack) {
         menu
         expect Bar/Coins 7,777)");
     EXPECT_FALSE(GooglePlayGamesHandler::IsGoogleAuth());
+}
+
+TEST_F(Account, AProviderThatWasAskedWithoutAConnectionHasForgottenNobody) {
+    EnterMenu(game, 5);
+    SignIn();
+    Play(R"(
+        tap SignInPrompt/Confirm
+        wait SignedIn
+        gone SignedIn
+        settings {"local": {"device": {"offline": true}}}
+        restart)");
+    game.Until("the start has found no server", [] {
+        return CloudServiceHandler::Instance() && CloudServiceHandler::Instance()->Initialized();
+    });
+    Play(R"(
+        settings {"local": {"device": {"offline": false}}}
+        steps 300)");
+    EXPECT_FALSE(game.Sees("Revoked"));
+    EXPECT_TRUE(game.Sees("Play"));
 }
 
 TEST_F(Account, ALinkThatTheServerRefusesLeavesTheWayInAsItWas) {
