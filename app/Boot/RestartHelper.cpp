@@ -80,8 +80,8 @@ void MainMenuRestart::OnCreated() {
 }
 
 std::pair<int, int> MainMenuRestart::LevelAndArea() const {
-    return {PKXProgressionHandler::Instance()->GetLevelsCompleted(PKXProgressionHandler::GameMode),
-            _inventory->AreaIndex()};
+    const PKXProgressionHandler& player = *PKXProgressionHandler::Instance();
+    return {player.Match3LevelsCompleted() + player.RandomModeLevelsCompleted(), _inventory->AreaIndex()};
 }
 
 void MainMenuRestart::OnFrame() {

@@ -49,6 +49,7 @@ void ProgressionHandler::SetAndCacheLossStreaks() {
 void ProgressionHandler::ResetCachedWinStreaks() {
     CacheWinStreaks();
     HandleLossSuperDiscoBall();
+    UpdateSuperDiscoBallActiveStatus(); // another computer may have earned it since the loss
 }
 
 void ProgressionHandler::ResetCachedLossStreaks() {

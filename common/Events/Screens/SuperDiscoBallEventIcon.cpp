@@ -1,5 +1,6 @@
 #include "common/Events/Screens/SuperDiscoBallEventIcon.h"
 
+#include "common/Cloud/FollowsPlayer.h"
 #include "common/Dialogs/BasePopupDialogController.h"
 #include "common/Events/Screens/EventDialogFactory.h"
 #include "common/Events/Screens/Showing.h"
@@ -27,6 +28,19 @@ int WinsNeeded() {
                              : SuperDiscoBallConfig().numWinsNeededToActivate;
 }
 
+}
+
+void SuperDiscoBallEventIcon::OnStarted() {
+    FollowsPlayer::Arrived().Add(this, &Self::FollowOtherComputers);
+}
+
+// Levels that were played there may have earned the ball, or lost it: the next level here goes by that.
+void SuperDiscoBallEventIcon::FollowOtherComputers() {
+    if (!IsUnlocked()) return;
+    Store().UpdateSuperDiscoBallActiveStatus();
+    if (_showAnimation) return; // it ends with the latest count
+    SetVisuals();
+    UpdateRadialProgressTracker(true);
 }
 
 void SuperDiscoBallEventIcon::UpdateEventStatus() {
@@ -64,6 +78,7 @@ void SuperDiscoBallEventIcon::SetVisuals() {
 }
 
 void SuperDiscoBallEventIcon::UpdateRadialProgressTracker(bool setImmediate) {
+    if (_radialProgressTracker == nullptr) return;
     const int wins = Store().GetSuperDiscoBallNumWinsTowardActive();
     _radialProgressTracker->SetProgressMeter(wins, WinsNeeded(), setImmediate ? wins : wins - 1,
                                              setImmediate);
@@ -77,7 +92,7 @@ Routine SuperDiscoBallEventIcon::RunUpdateProgress(std::string, LevelProgress) {
     co_await FlyItems(1, 1, _superDiscoBall);
     SetVisuals();
     co_await FillRing();
-    if (_radialProgressTracker != nullptr) UpdateRadialProgressTracker(true);
+    UpdateRadialProgressTracker(true);
 }
 
 void SuperDiscoBallEventIcon::OnStepComplete(int index) {

@@ -29,13 +29,16 @@ protected:
     void SignInOnBoth(const std::string& player) {
         Play(player + "\nsign_in\nsteps 600\nother_computer\nplayer 3\nmenu\nsign_in\nsteps 600");
     }
-    // By what another computer has sent to the server. It was 2.
+    // By what another computer has sent to the server.
+    static void ChangeElsewhere(const std::string& name, int from, int to) {
+        Local::BuiltInServer::Running().GetRealm().db.Run(
+            "UPDATE objects SET value = replace(value, ?, ?), version = version || '+' WHERE key = "
+            "'SaveGame'",
+            {Format("\"{0}\":{1}", name, from), Format("\"{0}\":{1}", name, to)});
+    }
+    // It was 2.
     static void TurnStreakIntoFour() {
-        for (const std::string name : {"BonusWinStreak", "TOTAL_WIN_STREAK"})
-            Local::BuiltInServer::Running().GetRealm().db.Run(
-                "UPDATE objects SET value = replace(value, ?, ?), version = version || '+' WHERE key = "
-                "'SaveGame'",
-                {"\"" + name + "\":2", "\"" + name + "\":4"});
+        for (const std::string name : {"BonusWinStreak", "TOTAL_WIN_STREAK"}) ChangeElsewhere(name, 2, 4);
     }
 };
 
@@ -153,6 +156,29 @@ TEST_F(TwoComputers, AStreakWonElsewhereIsNotLostWithTheLevelThatWasLostHereBefo
     Play("player 45\nstreak 2\nmenu\ntap Play\nlose\nsteps 600");
     TurnStreakIntoFour();
     Play("steps 1900\ntap TryAgain/Booster#1\nsteps 300\ntap TryAgain/Close\nmenu\nexpect WinStreak/Score 4");
+}
+
+TEST_F(TwoComputers, TheSuperDiscoBallThatWasEarnedElsewhereIsThereInTheNextLevel) {
+    const std::string wins(Common::StatDescriptions::SUPER_DISCO_BALL_NUM_WINS_TOWARD_ACTIVE_KEY);
+    const auto isActive = [] { return PKXProgressionHandler::Instance()->IsSuperDiscoBallActive(); };
+    Play("player 110\nmenu");
+    DeviceStore::SetInt(wins, 9);
+    Play("tap Play\nlose\nsteps 600");
+    ChangeElsewhere(wins, 9, 10);
+    Play("steps 1900\ntap TryAgain/Booster#1\nsteps 300\ntap TryAgain/TryAgain\nlevel");
+    EXPECT_TRUE(isActive());
+    Play("lose\ntap TryAgain/Close\nmenu\nexpect SuperDiscoIcon/Plate 0/10\nsteps 600");
+    ChangeElsewhere(wins, 0, 10);
+    Play("steps 1900\ntap Play\nsteps 300\nlevel");
+    EXPECT_TRUE(isActive());
+}
+
+TEST_F(TwoComputers, AfterTheLastLevelTheMenuStillFollowsWhatIsWonElsewhere) {
+    Play("player 150\nmenu\ntap Play\nwin\ntap LevelComplete/Continue\nmenu\nexpect Plusk/Plate 1/10\nsteps "
+         "600");
+    ChangeElsewhere("RandomModeLevelsCompleted", 1, 4);
+    ChangeElsewhere("NUM_BLUE_STARS", 1, 4);
+    Play("steps 1900\ntap LevelPanel/Lives\nsteps 300\nkey Back\nexpect Plusk/Plate 4/10");
 }
 
 TEST_F(TwoComputers, ALevelEndsWithItsOwnNumbersAndMovesNobodyPastTheNext) {
