@@ -24,8 +24,9 @@
 namespace Snorb {
 
 void FeedSearchListItem::OnCreated() {
-    // By a wish that was made here.
+    // By a wish that was made here, or on another computer.
     InventoryService::OnPurchasedSnorbChanged().Add(*this, [this](const auto&) { ShowOwned(); });
+    PKXProgressionHandler::OnProgressionLoad().Add(*this, [this](const auto&) { ShowOwned(); });
 }
 
 void FeedSearchListItem::Setup(const CharacterResource& character, PlacementType placementType,

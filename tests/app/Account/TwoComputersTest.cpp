@@ -315,6 +315,10 @@ TEST_F(TwoComputers, WhatIsOpenHereFollowsWhatIsDoneThere) {
          "tap NewCharacter/Continue\ntap List/Close",
          "tap Tabs/Collection\ntap Index/Wishlist\ntap Slot1/Buy\nwait BuyWish/Buy",
          "gone BuyWish/Buy\ngone Slot1/Buy\ntap List/Close"},
+        {"meet Sockrates\ntap SnorbelInfo/Wish\ntap Slot1/Buy\ntap BuyWish/Buy\n"
+         "tap NewCharacter/Continue\nsteps 300\nrestart",
+         "tap Tabs/Shop\ntap SnorbelsTab\nwait Sockrates/New",
+         "expect Sockrates/Owned Owned: 1\ngone Sockrates/New\ntap Tabs/Home"},
         {"tap Play\nlose\ntap TryAgain/Close", "tap Play\nexpect LevelSelect/Steps/Text 5/5",
          "expect LevelSelect/Steps/Text 0/5\ntap LevelSelect/Close"},
         {"tap Play\nlevel\ntap Hammer/Buy\ntap PowerupShop/Buy\naim\nlevel\nlose\ntap TryAgain/Close",
