@@ -71,6 +71,8 @@ void SnorbelInfoDialog::OnFrame() {
 
 void SnorbelInfoDialog::OpenDialog(const SnorbelsInfoSettings& settings, bool openFromFeed) {
     _settings = settings;
+    // In a post it may have grown. Whoever gets one from here gets it small.
+    if (Is(State::Feed)) _settings.PlacementType = PlacementType::None;
     _openFromFeed = openFromFeed;
     OpenDialog();
 }
@@ -125,7 +127,7 @@ void SnorbelInfoDialog::ShowCharacter() {
     _characterView->Owner().SetActive(!Is(State::Locked));
     _characterView->SetSprite(character.GetSpriteBySize(_settings.PlacementType), _settings.PlacementType);
     _characterView->SetIdleAnimation(int(Source()));
-    _sizeIndicator->Setup(Is(State::Feed) ? PlacementType::None : _settings.PlacementType);
+    _sizeIndicator->Setup(_settings.PlacementType);
 
     const bool isOwned = Owned() >= 1;
     _newIndicator->SetActive(isOwned && !Is(State::Feed) &&
@@ -209,7 +211,7 @@ void SnorbelInfoDialog::ShowPurchase() {
 void SnorbelInfoDialog::ShowOwned() {
     const CharacterResource& character = Character();
     _ownedAmountContainer->SetActive(Is(State::Feed) || Is(State::MySquad));
-    _ownedText->SetArguments({Is(State::Feed) ? _inventory->GetOwnedCharacterAmount(character) : Owned()});
+    _ownedText->SetArguments({Owned()});
     _sizeInventory->SetActive(Is(State::SnorbGuide) && FeatureFlags::CraftingMode);
     for (size_t i = 0; i < _ownedAmounts.size(); i++)
         _ownedAmounts[i]->Setup(

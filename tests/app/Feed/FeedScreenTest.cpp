@@ -204,6 +204,15 @@ TEST_F(FeedScreen, BuyingWishingOrHuntingFromTheListLeadsBackToTheFeed) {
     EXPECT_EQ(PKXProgressionHandler::Instance()->MagnetizedSnorbName(), "Sipsy");
 }
 
+TEST_F(FeedScreen, AGrownSnorbelIsOfferedSmallAsItComes) {
+    PlacementData picture;
+    picture.Add(PlacedCharacter("sockrates", 0, {}, {}, 1, PlacementType::CharacterLarge, false));
+    FeedPost post{.Id = "grown", .UserId = "Snorbels Match"};
+    post.SetPlacementData(picture);
+    List().CurrentElement()->SetData(post);
+    Play("tap Picture/Sockrates\nwait SnorbelInfo/Stands/Small");
+}
+
 TEST_F(FeedScreen, EachFlightOfCoinsPays) {
     const int before = PKXProgressionHandler::Instance()->GetNumCoins();
     for (int flights = 0; flights < 2; flights++) {
