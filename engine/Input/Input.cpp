@@ -38,9 +38,14 @@ Typing& TypingToCome() {
     return waiting.empty() || waiting.back().key ? waiting.emplace_back() : waiting.back();
 }
 
-// Whether the touch can take this change in the step in which it has taken another.
-bool Merges(TouchPhase before, TouchPhase next) {
-    return next == TouchPhase::Canceled || (before == TouchPhase::Moved && next == TouchPhase::Moved);
+// Whether the touch can take this change in the step in which it has taken another. A slow computer reads a whole swipe
+// at once: what lies on its way must still hear of it, so a step takes less than from one piece to the next.
+bool Merges(TouchPhase before, const Touch& next) {
+    constexpr float LongestWay = 80;
+    if (next.phase == TouchPhase::Canceled) return true;
+    if (before != TouchPhase::Moved || next.phase != TouchPhase::Moved) return false;
+    const Touch& touch = *Find(next.id);
+    return Distance(touch.position - touch.delta, next.position) <= LongestWay;
 }
 
 void Take(const Touch& change) {
@@ -144,7 +149,7 @@ void Input::Sample() {
         const auto before = taken.find(change.id);
         const bool isLater =
             std::any_of(later.begin(), later.end(), [&](const Touch& t) { return t.id == change.id; });
-        if (isLater || (before != taken.end() && !Merges(before->second, change.phase))) {
+        if (isLater || (before != taken.end() && !Merges(before->second, change))) {
             later.push_back(change);
             continue;
         }

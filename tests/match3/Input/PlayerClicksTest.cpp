@@ -34,6 +34,19 @@ TEST_F(PlayerClicksTest, ADragSwapsAndTwoTapsDoNot) {
     EXPECT_EQ(Spent(), 1);
 }
 
+// A slow computer reads it all between two pictures.
+TEST_F(PlayerClicksTest, ASwipeWithinOneStepCountsWhereverItEnds) {
+    Begin({"GRYPG", "RBYYB", "YPGRY", "RYPGP"}); // as above
+    const Vector2 start = Place(4, 1), up = Place(4, 2) - start;
+    Engine::Input::FeedTouch(0, TouchPhase::Began, start);
+    for (float tiles = 0.5f; tiles <= 4; tiles += 0.5f) // over the edge
+        Engine::Input::FeedTouch(0, TouchPhase::Moved, start + up * tiles);
+    Engine::Input::FeedTouch(0, TouchPhase::Ended, start + up * 4);
+    World::Steps(20);
+    Settle();
+    EXPECT_EQ(Spent(), 1);
+}
+
 TEST_F(PlayerClicksTest, ASwapWithoutAMatchBouncesBackForFree) {
     Begin(quiet);
     Drag({0, 0}, {1, 0});
