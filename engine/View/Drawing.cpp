@@ -30,6 +30,7 @@ struct State {
     std::unique_ptr<Texture> frame; // while something blurs it
     View screen;                    // in the window, or in that texture
     LoadingTime::Duration workBeforeStep{};
+    int newSteps = 0; // since the last picture
     bool isSkipped = false, isWatched = false;
     bool isDrawn = false; // but not shown yet
     bool hasLoaded = false, isWhole = true, isStill = false;
@@ -156,12 +157,13 @@ void DrawFrame(State& s) {
 }
 
 void DrawInTime(State& s) {
-    // A step that has built a screen leaves its pictures to the next ones.
+    // A step that has built a screen leaves its pictures to the next ones. A slow computer draws one for several steps,
+    // and would show a new screen seconds later if that brought in no more than one step does.
     const bool isStill = std::exchange(s.isStill, false);
     const LoadingTime::Duration time =
         std::max<LoadingTime::Duration>((isStill ? LoadingTimeOfAStillStep : LoadingTimeOfAStep) -
                                             (LoadingTime::WorkSoFar() - s.workBeforeStep),
-                                        LeastLoadingTime);
+                                        LeastLoadingTime * std::exchange(s.newSteps, 0));
     s.painter->Loading() =
         s.isWatched ? LoadingTime{time, isStill ? LoadingTimeOfAStillStep : PatienceOfAFrame} : LoadingTime{};
     DrawFrame(s);
@@ -171,7 +173,9 @@ void DrawInTime(State& s) {
 }
 
 void BeginStep() {
-    if (*state != nullptr && (*state)->isWatched) (*state)->workBeforeStep = LoadingTime::WorkSoFar();
+    if (*state == nullptr || !(*state)->isWatched) return;
+    (*state)->workBeforeStep = LoadingTime::WorkSoFar();
+    (*state)->newSteps++;
 }
 
 void Draw() {
