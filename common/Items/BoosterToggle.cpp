@@ -1,5 +1,6 @@
 #include "common/Items/BoosterToggle.h"
 
+#include "common/Cloud/FollowsPlayer.h"
 #include "common/GameModes/BoosterAndPowerupSettings.h"
 #include "common/Hud/NewLivesTimerView.h"
 #include "common/Items/ItemShopPopup.h"
@@ -26,6 +27,7 @@ void BoosterToggle::OnCreated() {
     // A bundle may bring boosts while the dialog waits behind the shop.
     IAPManager::Instance()->OnPayoutsProcessed.Add(*this,
                                                    [this](const std::string&) { SetUpUnlessChosen(); });
+    FollowsPlayer::Arrived().Add(this, &BoosterToggle::SetUpUnlessChosen); // so may another computer
 }
 
 void BoosterToggle::SetUp(int level, int boosterNum, const std::vector<BoosterOrPowerupInfo>& library,

@@ -1,5 +1,6 @@
 #include "common/Items/PowerupManager.h"
 
+#include "common/Cloud/FollowsPlayer.h"
 #include "common/GameModes/BoosterAndPowerupSettings.h"
 #include "common/Items/ItemShopPopup.h"
 #include "common/Items/PowerupUI.h"
@@ -13,7 +14,8 @@ namespace Common {
 
 void PowerupManager::OnCreated() {
     if (!_instance.TakeOrDestroy(*this)) return;
-    IAPManager::Instance()->OnPayoutsProcessed.Add(*this, [this](const std::string&) { OnIAPUpdateUI(); });
+    IAPManager::Instance()->OnPayoutsProcessed.Add(*this, [this](const std::string&) { FollowCounts(); });
+    FollowsPlayer::Arrived().Add(this, &PowerupManager::FollowCounts);
 }
 
 void PowerupManager::Setup(const BoosterAndPowerupGameModeLibrary* settings, int currLevel,
@@ -50,11 +52,8 @@ void PowerupManager::ToggleAllSelectables(bool interactable, bool force) {
     for (PowerupUI* button : _powerupSelectables) button->ToggleInteractability(interactable, force);
 }
 
-void PowerupManager::OnIAPUpdateUI() {
-    for (PowerupUI* button : _powerupSelectables) {
-        button->SetShopStateToUnlocked();
-        button->UpdateUI(true);
-    }
+void PowerupManager::FollowCounts() {
+    for (PowerupUI* button : _powerupSelectables) button->FollowCount();
 }
 
 void PowerupManager::CloseShop() {

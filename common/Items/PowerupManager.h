@@ -31,13 +31,14 @@ public:
     static void Toggle(bool interactable) {
         if (PowerupManager* bar = Instance()) bar->ToggleAllSelectables(interactable, false);
     }
-    void OnIAPUpdateUI(); // a purchase may have brought some
     void CloseShop();
 
 protected:
     void OnCreated() override;
 
 private:
+    void FollowCounts(); // a purchase or another computer may have brought some
+
     static inline InstanceSlot<PowerupManager> _instance;
     std::vector<Ref<PowerupUI>> _powerupSelectables;
     Ref<PowerupShopPopup> _powerupShopTemplate, _powerupShopPopup;

@@ -57,6 +57,7 @@ void PowerupUI::UpdateUI(bool forcedInteractableState) {
 }
 
 void PowerupUI::ToggleInteractability(bool interactable, bool force) {
+    _takesTouches = interactable;
     if (force) return _selectable->SetInteractable(interactable);
     if (_lockState == LockState::NONE) return;
     _selectable->SetInteractable(_lockState == LockState::DOUNLOCK ||
@@ -71,8 +72,10 @@ void PowerupUI::FinishDoUnlock() {
     UpdateUI(true);
 }
 
-void PowerupUI::SetShopStateToUnlocked() {
+void PowerupUI::FollowCount() {
     if (_lockState == LockState::SHOP) _lockState = LockState::UNLOCKED;
+    UpdateUI(false);
+    if (_takesTouches) ToggleInteractability(true, false);
 }
 
 void PowerupUI::OpenShop() {

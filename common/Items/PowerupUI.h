@@ -32,7 +32,7 @@ public:
     bool IsMatchingAndNotFree(int powerupNum) const {
         return _powerupNum == powerupNum && _lockState != LockState::DOUNLOCK;
     }
-    void SetShopStateToUnlocked();
+    void FollowCount(); // some have come or gone by other ways
 
 protected:
     void OnCreated() override;
@@ -49,6 +49,7 @@ private:
     std::function<void()> _gameModeOnPurchaseEvent;
     int _powerupNum = 0, _unlockReward = 0;
     LockState _lockState = LockState::NONE;
+    bool _takesTouches = false;
 };
 
 }

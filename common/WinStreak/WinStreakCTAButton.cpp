@@ -25,6 +25,7 @@ void WinStreakCTAButton::OnStarted() {
 
 // The latest win counts only with its animation.
 void WinStreakCTAButton::ShowScore() {
+    SetupMultiplierTag();
     if (!_didWin || _didAnimate) _scoreText->SetText(Format("{0:n0}", TotalWinStreak()));
 }
 

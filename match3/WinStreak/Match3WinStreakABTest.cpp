@@ -1,10 +1,16 @@
 #include "match3/WinStreak/Match3WinStreakABTest.h"
 
+#include "common/Cloud/FollowsPlayer.h"
 #include "common/Events/EventManager.h"
 #include "common/Progression/ProgressionHandler.h"
 #include "engine/Core/Describe.h"
 
 namespace Match3 {
+
+void Match3WinStreakABTest::OnCreated() {
+    RemoteConfigRecord::OnCreated();
+    FollowsPlayer::Arrived().Add(this, &Self::Tell); // the streak may have changed on another computer
+}
 
 bool Match3WinStreakABTest::AtMaxStreak() {
     const Match3WinStreakConfig* config = Current();
@@ -27,7 +33,11 @@ bool Match3WinStreakABTest::ParseRecord(const std::string& json) {
 
 Routine Match3WinStreakABTest::TellEvents() {
     co_await Until([] { return EventManager::Exists(); }); // as the game starts it is made late
-    EventManager::Instance()->SetWinStreakMultiplierActive(MultiplierActive());
+    Tell();
+}
+
+void Match3WinStreakABTest::Tell() {
+    if (EventManager::Exists()) EventManager::Instance()->SetWinStreakMultiplierActive(MultiplierActive());
 }
 
 DESCRIBE(Match3WinStreakRewards) {

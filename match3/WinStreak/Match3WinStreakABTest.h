@@ -34,10 +34,12 @@ public:
     void NotifyGameContinued() const { SendAB_AnalyticExecution(Config()); }
 
 protected:
+    void OnCreated() override;
     bool ParseRecord(const std::string& json) override;
 
 private:
     Routine TellEvents();
+    void Tell();
 };
 
 }

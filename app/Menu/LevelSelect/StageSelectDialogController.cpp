@@ -50,12 +50,9 @@ PKXProgressionHandler& Player() {
 
 void StageSelectDialogController::OnStarted() {
     SetUpInfoPanel();
-    // Another computer may have won the level, ended the streak or brought boosts, also while the player looks at them
-    // here. What he has chosen stays so.
-    PKXProgressionHandler::OnProgressionLoad().Add(*this, [this](const ProgressionLoadArgs&) {
-        SetUpInfoPanel();
-        for (BoosterToggle* toggle : _boosterToggles) toggle->SetUpUnlessChosen();
-    });
+    // Another computer may have won the level or ended the streak, also while the player looks at them here.
+    PKXProgressionHandler::OnProgressionLoad().Add(*this,
+                                                   [this](const ProgressionLoadArgs&) { SetUpInfoPanel(); });
 }
 
 void StageSelectDialogController::SetUpInfoPanel() {

@@ -1,5 +1,6 @@
 #include "common/Events/Screens/X2MultiplierTimer.h"
 
+#include "common/Cloud/FollowsPlayer.h"
 #include "common/Events/EventManager.h"
 #include "common/Events/Screens/EventGoalIconDictionaryDataAsset.h"
 #include "common/Events/Screens/Showing.h"
@@ -19,7 +20,9 @@ bool DoesStreakMultiply() {
 }
 
 void X2MultiplierTimer::OnCreated() {
-    if (_instance.TakeOrDestroy(*this)) DisableTagAndTimer();
+    if (!_instance.TakeOrDestroy(*this)) return;
+    FollowsPlayer::Arrived().Add(this, &Self::StartAnew); // the reason may have come or gone elsewhere
+    DisableTagAndTimer();
 }
 
 void X2MultiplierTimer::OnStarted() {
@@ -31,6 +34,11 @@ void X2MultiplierTimer::StartTimer() {
     if (_isRunning) return;
     if (DoesStreakMultiply()) return EnableTagWithoutTimer();
     _x2EndTime > Clock::UtcNow() ? EnableTagAndTimer() : DisableTagAndTimer();
+}
+
+void X2MultiplierTimer::StartAnew() {
+    DisableTagAndTimer();
+    StartTimer();
 }
 
 void X2MultiplierTimer::UpdateEndTime() {

@@ -30,6 +30,7 @@ protected:
     void OnFrame() override;
 
 private:
+    void StartAnew();
     void ShowTag(bool tag, bool countdown);
 
     static inline InstanceSlot<X2MultiplierTimer> _instance;

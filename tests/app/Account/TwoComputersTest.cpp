@@ -319,11 +319,14 @@ TEST_F(TwoComputers, WhatIsOpenHereFollowsWhatIsDoneThere) {
          "tap NewCharacter/Continue\nsteps 300\nrestart",
          "tap Tabs/Shop\ntap SnorbelsTab\nwait Sockrates/New",
          "expect Sockrates/Owned Owned: 1\ngone Sockrates/New\ntap Tabs/Home"},
-        {"tap Play\nlose\ntap TryAgain/Close", "tap Play\nexpect LevelSelect/Steps/Text 5/5",
-         "expect LevelSelect/Steps/Text 0/5\ntap LevelSelect/Close"},
+        {"tap Play\nlose\ntap TryAgain/Close",
+         "wait Double/Tag\nexpect WinStreak/Tag x2\ntap Play\nexpect LevelSelect/Steps/Text 5/5",
+         "expect LevelSelect/Steps/Text 0/5\ntap LevelSelect/Close\ngone Double/Tag\ngone WinStreak/Tag"},
         {"tap Play\nlevel\ntap Hammer/Buy\ntap PowerupShop/Buy\naim\nlevel\nlose\ntap TryAgain/Close",
          "tap Play\nlevel\ntap Hammer/Buy\nexpect PowerupShop/Coins 1,200",
-         "expect PowerupShop/Coins 500\ntap PowerupShop/Close"},
+         "expect PowerupShop/Coins 500\ntap PowerupShop/Close\nexpect Hammer/Count 2"},
+        {"tap Play\ntap Booster#1\ntap LevelSelect/Start\nlose\ntap TryAgain/Close",
+         "tap Play\nlose\nexpect TryAgain/Booster#1 3", "expect TryAgain/Booster#1 2\ntap TryAgain/Close"},
     };
     Play(R"(
         player 140
