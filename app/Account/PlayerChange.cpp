@@ -49,7 +49,8 @@ Task<void> TellNews(AuthTypes way) {
     Show(way);
     const auto dialogs = World::FindAll<SignInWithStatusDialogsController>();
     for (auto* dialog : dialogs) dialog->TellOfOtherGame();
-    co_await SignInSteps::WaitUntilRead();
+    // Nothing else says where his other game is, and he may have looked away while this one was loading.
+    co_await SignInSteps::WaitUntilRead(30);
     for (auto* dialog : World::FindAll<SignInWithStatusDialogsController>()) dialog->CloseDialog();
 }
 

@@ -9,6 +9,7 @@
 #include "app/Boot/RestartHelper.h"
 #include "app/Navigation/AccountDialogs.h"
 #include "common/Cloud/CloudServiceHandler.h"
+#include "engine/App/Device.h"
 #include "engine/Core/Describe.h"
 #include "player/Features/RemoteFeatureToggles.h"
 #include "server_client/Handler/NakamaAuthenticator.h"
@@ -24,10 +25,11 @@ bool SaveProgressDialogController::IsThirdPartyAuth() {
 
 // The device may be signed in at a provider who does not know this account: its link has failed, or somebody else plays
 // here, too. And a provider by which the account was entered may have forgotten the player, or not have answered since the
-// start. He can leave all the same: whoever else plays here could not come back to his own game.
+// start. He can leave all the same: whoever else plays here could not come back to his own game. Without a connection
+// nobody was signed out.
 static bool CanSignOut(AuthTypes provider, bool isSignedInThere) {
     if (SignInSteps::IsEnteredBy({provider}))
-        return isSignedInThere || QuorNakama::NakamaHandler::HasSession();
+        return isSignedInThere || QuorNakama::NakamaHandler::HasSession() || !Device::IsInternetReachable();
     return isSignedInThere && SaveProgressDialogController::IsThirdPartyAuth() &&
            QuorNakama::NakamaAuthenticator::IsKnownTo(provider);
 }

@@ -70,12 +70,12 @@ Task<void> AskToSignInAgain(void (*showStatus)(LoginStatus)) {
         showStatus(LoginStatus::Revoked);
 }
 
-Task<void> WaitUntilRead() {
+Task<void> WaitUntilRead(float mostSeconds) {
     const auto isOpen = [] {
         return std::ranges::any_of(World::FindAll<SignInWithStatusDialogsController>(),
                                    &BasePopupDialogController::IsDialogShowing);
     };
-    co_await WaitWhile(isOpen, 5);
+    co_await WaitWhile(isOpen, mostSeconds);
 }
 
 Task<void> RestartWhenRead() {

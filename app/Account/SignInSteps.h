@@ -23,7 +23,7 @@ Task<void> WaitForFreeMenu();
 // bothered.
 Task<void> AskToSignInAgain(void (*showStatus)(LoginStatus));
 // Until the player has closed the status dialog, or has had the time to read it.
-Task<void> WaitUntilRead();
+Task<void> WaitUntilRead(float mostSeconds = 5);
 // The restart takes the dialog with it.
 Task<void> RestartWhenRead();
 // The time in which the game sleeps does not count, since nobody can answer then.

@@ -1,5 +1,6 @@
 #include "app/Consent/StartupDialogs.h"
 
+#include "app/Account/PlayerChange.h"
 #include "engine/App/Links.h"
 #include "engine/Core/Describe.h"
 #include "engine/Core/Log.h"
@@ -9,6 +10,7 @@
 #include "engine/Text/Numbers.h"
 #include "engine/Time/Clock.h"
 #include "engine/UI/Image.h"
+#include "engine/UI/Text.h"
 #include "engine/UI/Widgets/Button.h"
 #include "engine/UI/Widgets/Dropdown.h"
 #include "player/Consent/LocaleUtility.h"
@@ -33,6 +35,8 @@ void AgeVerificationDialogController::OnCreated() {
     Log::Info(Format("Data collection age requirement: {0} ({1})", _dataCollectionAgeRequirement,
                      LocaleUtility::GetCountryCode()));
     FillLists();
+    // Or whoever takes another account than the last time believes that his game is gone.
+    if (PlayerChange::IsNews()) _note->SetText(LocalisedText("Startup/age_note_signed_in"));
     _continueButton->SetInteractable(false);
     for (const Ref<Dropdown> dropdown : {_dropdownDay, _dropdownMonth, _dropdownYear})
         dropdown->changed.Add(*this, [this, dropdown](int) { OnChanged(*dropdown); });
@@ -71,6 +75,7 @@ DESCRIBE(AgeVerificationDialogController) {
     Field<&Self::_dropdownDay>("dropdownDay");
     Field<&Self::_dropdownMonth>("dropdownMonth");
     Field<&Self::_dropdownYear>("dropdownYear");
+    Field<&Self::_note>("note");
     Field<&Self::_inactiveDropdownSprite>("inactiveDropdownSprite");
     Field<&Self::_activeDropdownSprite>("activeDropdownSprite");
 }

@@ -3,6 +3,7 @@
 
 namespace Engine {
 class Dropdown;
+class Text;
 struct Sprite;
 }
 
@@ -41,6 +42,7 @@ private:
     // The first option of each is its heading.
     Ref<Dropdown> _dropdownDay, _dropdownMonth, _dropdownYear;
     Ref<Sprite> _inactiveDropdownSprite, _activeDropdownSprite;
+    Ref<Text> _note;
     bool _isOverAgeRequirement = true;
     int _dataCollectionAgeRequirement = 13;
 };

@@ -52,9 +52,13 @@ TEST_P(SignInProviders, ThePlayerCanLeaveAlsoWhereHisProviderDoesNotKnowHimJustN
     Play(R"(
         settings {"local": {"device": {"offline": true}}}
         restart
-        menu
-        settings {"local": {"device": {"offline": false}}})");
-    Press(game, GetParam().row, "SignOut");
+        menu)");
+    Press(game, GetParam().row, "SignOut"); // it does not look as if somebody had signed him out
+    Play(R"(
+        wait ConnectionLost
+        settings {"local": {"device": {"offline": false}}}
+        gone ConnectionLost)");
+    game.Tap(Format("{0}/SignOut", GetParam().row));
     // Nothing that he began before the server has answered would last.
     Play(R"(
         wait Question/Confirm
