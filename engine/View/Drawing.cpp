@@ -30,7 +30,7 @@ struct State {
     std::unique_ptr<Texture> frame; // while something blurs it
     View screen;                    // in the window, or in that texture
     LoadingTime::Duration workBeforeStep{};
-    int newSteps = 0; // since the last picture
+    std::chrono::steady_clock::time_point lastPicture;
     bool isSkipped = false, isWatched = false;
     bool isDrawn = false; // but not shown yet
     bool hasLoaded = false, isWhole = true, isStill = false;
@@ -159,11 +159,15 @@ void DrawFrame(State& s) {
 void DrawInTime(State& s) {
     // A step that has built a screen leaves its pictures to the next ones. A slow computer draws one for several steps,
     // and would show a new screen seconds later if that brought in no more than one step does.
+    constexpr std::chrono::duration<double> StepTime(World::StepSeconds);
+    constexpr double MostSteps = 6; // also after a pause
+    const auto now = std::chrono::steady_clock::now();
+    const int steps = int(std::clamp((now - std::exchange(s.lastPicture, now)) / StepTime, 1.0, MostSteps));
     const bool isStill = std::exchange(s.isStill, false);
     const LoadingTime::Duration time =
         std::max<LoadingTime::Duration>((isStill ? LoadingTimeOfAStillStep : LoadingTimeOfAStep) -
                                             (LoadingTime::WorkSoFar() - s.workBeforeStep),
-                                        LeastLoadingTime * std::exchange(s.newSteps, 0));
+                                        LeastLoadingTime * steps);
     s.painter->Loading() =
         s.isWatched ? LoadingTime{time, isStill ? LoadingTimeOfAStillStep : PatienceOfAFrame} : LoadingTime{};
     DrawFrame(s);
@@ -173,9 +177,7 @@ void DrawInTime(State& s) {
 }
 
 void BeginStep() {
-    if (*state == nullptr || !(*state)->isWatched) return;
-    (*state)->workBeforeStep = LoadingTime::WorkSoFar();
-    (*state)->newSteps++;
+    if (*state != nullptr && (*state)->isWatched) (*state)->workBeforeStep = LoadingTime::WorkSoFar();
 }
 
 void Draw() {
