@@ -196,6 +196,7 @@ void SeasonPassTokenConversionDialog::ShowClaim(bool isShown) {
 }
 
 void SeasonPassTokenConversionDialog::Claim() {
+    if (HasRewardsLeft()) return OnVipPurchased(); // another computer's steps have come meanwhile
     if (std::exchange(_hasClaimedReward, true))
         return Log::Error("Season pass token to cash conversion reward already claimed!");
     RewardUIManager::Instance()->SpawnReward("default", RewardUIManager::RewardType::CURRENCY_2, _cashAmount,
