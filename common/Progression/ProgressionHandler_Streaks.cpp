@@ -48,7 +48,7 @@ void ProgressionHandler::SetAndCacheLossStreaks() {
 
 void ProgressionHandler::ResetCachedWinStreaks() {
     CacheWinStreaks();
-    HandleLossSuperDiscoBall();
+    if (GetTotalWinStreak() == 0) HandleLossSuperDiscoBall();
     UpdateSuperDiscoBallActiveStatus(); // another computer may have earned it since the loss
 }
 
