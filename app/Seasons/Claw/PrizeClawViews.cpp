@@ -3,6 +3,7 @@
 #include "app/Claw/Screen/ClawAnimationEvents.h"
 #include "app/Navigation/CollectionDialogs.h"
 #include "app/Navigation/NavigationCommands.h"
+#include "common/Popups/PopupManager.h"
 #include "common/Transitions/ScreenFader.h"
 #include "engine/Animation/Animator.h"
 #include "engine/Core/Describe.h"
@@ -93,7 +94,14 @@ void PrizeClawView::UpdateMagnetUI() {
 
 void PrizeClawView::OnMagnetActivated(const MagnetActivatedArgs& args) {
     UpdateMagnetUI(); // also when the magnet has gone over to another machine
-    if (args.CharacterSource == Source()) _clawAnimator->SetTrigger(ClawParameter::MagnetActivated);
+    _magnetActivated = args.CharacterSource == Source();
+}
+
+// The player still reads where his magnet is: whoever has sent it from afar is brought here after that.
+void PrizeClawView::OnFrame() {
+    if (!_magnetActivated || PopupManager::Instance()->IsPopupOpen()) return;
+    _magnetActivated = false;
+    _clawAnimator->SetTrigger(ClawParameter::MagnetActivated);
 }
 
 // ---- the season's machine

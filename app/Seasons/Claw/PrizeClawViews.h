@@ -33,6 +33,7 @@ public:
 
 protected:
     void OnStarted() override;
+    void OnFrame() override;
     void OnStateChanged(const PrizeClawStateChangeArgs& args) { UpdateVisibility(args.NewState); }
     void UpdateVisibility(PrizeClawState state);
 
@@ -53,6 +54,7 @@ private:
     void OnMagnetActivated(const MagnetActivatedArgs& args);
     void PresentPrize();
 
+    bool _magnetActivated = false; // and not shown yet
     Ref<SceneObject> _claw, _pullButton, _noPullPanel, _magnetPullContainer;
     Ref<Animator> _clawAnimator;
     Ref<Image> _clawPrizeImage, _magnetizedCharacterImage;

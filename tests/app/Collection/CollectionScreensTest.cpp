@@ -139,7 +139,13 @@ TEST_F(CollectionScreens, TheDialogOffersWhatTheSnorbelsSourceAllows) {
 TEST_F(CollectionScreens, WhoSendsAMagnetKnowsWhetherItsClawCanBePulled) {
     Play("meet Caboodle\nexpect SnorbelInfo/NoPull You have no pull*\ntickets 1\nmeet Caboodle\ngone "
          "SnorbelInfo/NoPull");
-    Play("tap SnorbelInfo/Magnet\ntap MagnetInfo/OK");
+    // Also who reads for long sees the magnet at its claw, and comes back.
+    Play(R"(
+        tap SnorbelInfo/Magnet
+        steps 180
+        tap MagnetInfo/OK
+        gone SnorbelInfo
+        wait SnorbelInfo/Close)");
     EXPECT_EQ(Player().GetNumMagnets(), 0);
 }
 
