@@ -347,7 +347,8 @@ void EventManager::RescheduleEvent(const Definition& eventToReschedule) {
     if (eventToReschedule->IsDormant()) return;
     const std::shared_ptr<BaseEventOrganizer> organizer = CreateEventOrganizer(eventToReschedule);
     // One that was begun was cut short by a clock that was behind, and is still to be paid.
-    if (organizer->IsPastEndTime() && !organizer->IsStarted()) return;
+    if (organizer->IsPastEndTime() && !organizer->IsStarted())
+        return _inactiveEventOrganizers.push_back(organizer); // another computer may have gone further in it
     if (organizer->CurrentState() == EventState::Queued) return _queuedEventOrganizers.push_back(organizer);
     AddOrganizerToCollection(organizer);
     if (organizer->CurrentState() == EventState::Running)

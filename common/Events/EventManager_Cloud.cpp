@@ -11,7 +11,7 @@ namespace Common {
 
 namespace {
 
-constexpr float SecondsAfterFailedDeletion = 30;
+constexpr float SecondsBeforeDeletion = 20, SecondsAfterFailedDeletion = 30;
 constexpr int DaysToHearOfAnEnd = 14;
 
 // Throws JsonError.
@@ -92,7 +92,7 @@ std::vector<StorageObjectInfo> EventManager::GetStorageObjectInfos(bool includeD
         // Or he has taken part there in one that this device has missed, and its prize is still due.
         for (const auto& organizer : _inactiveEventOrganizers) {
             if (organizer->EndTime() + TimeSpan::FromDays(DaysToHearOfAnEnd) > EventTime::Now() &&
-                !organizer->BaseEventData().IsDormant() && !EndedRecords::Has(organizer->EventID()))
+                !organizer->BaseEventData().IsDormant())
                 offered.push_back(organizer);
         }
     }
@@ -192,7 +192,12 @@ bool EventManager::CompareData(const std::string&, const std::string& data1, con
 
 Task<void> EventManager::DeleteEventRemoteData() {
     ICloudIOService* cloud = CloudServiceHandler::CloudIO();
-    if (cloud == nullptr || !CloudServiceHandler::Instance()->Initialized()) co_return;
+    if (cloud == nullptr || !CloudServiceHandler::Instance()->Initialized()) {
+        _beforeDeletion = {};
+        co_return;
+    }
+    // Another computer may have gone further in them: its record is read first.
+    if (!_beforeDeletion.IsOver(SecondsBeforeDeletion)) co_return;
     if (_afterFailedDeletion.end && !_afterFailedDeletion.IsOver(SecondsAfterFailedDeletion)) co_return;
     _afterFailedDeletion = {};
 

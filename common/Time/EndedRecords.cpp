@@ -78,11 +78,6 @@ void EndedRecords::PutAway(std::string_view name, std::initializer_list<std::str
     Save(std::move(records));
 }
 
-bool EndedRecords::Has(std::string_view name) {
-    return std::ranges::any_of(
-        Load(), [name](const Json::Member& record) { return record.second[Name].AsText() == name; });
-}
-
 bool EndedRecords::TakeBack(std::string_view name, DateTime now) {
     std::vector<Json::Member> records = Load();
     const auto record = std::ranges::find_if(records, [&](const Json::Member& candidate) {

@@ -20,7 +20,6 @@ public:
     // Deletes what lies under the keys, and keeps it aside. A key that ends with * stands for all that begin so.
     static void PutAway(std::string_view name, std::initializer_list<std::string_view> keys, Span time,
                         DateTime now = Clock::UtcNow());
-    static bool Has(std::string_view name);
     // Whether now is the time of one that was put away at another, and all is in its place again. One that was put away
     // by a clock that was behind comes back after its end, too: something may still be due to the player.
     static bool TakeBack(std::string_view name, DateTime now = Clock::UtcNow());

@@ -567,6 +567,15 @@ TEST_F(TwoComputers, WhatAnOldSeasonHasLeftIsNotOfferedOnceItWasTurnedElsewhere)
     Play("tap SeasonIntro/Continue\ngone TokenConversion");
 }
 
+TEST_F(TwoComputers, APlaceReachedOnOneComesAlsoWhereTheEventHasEndedWithoutAConnection) {
+    SignInOnBoth("player 70\nmenu");
+    Play("menu\nsteps 600\ncollect 9000\nmenu\nwait RankBar\nsteps 900");
+    Play(Offline);
+    Play("other_computer\nrestart 6d\nmenu\nsteps 300");
+    Play(Online);
+    Play("steps 1500\ntap EventResults/Claim");
+}
+
 TEST_F(TwoComputers, WhatIsUnderWayOnOneGoesOnOnTheOther) {
     Play(R"(
         player 300
