@@ -58,8 +58,8 @@ Task<void> WaitForFreeMenu() {
 
 static Task<bool> IsServerReached() {
     CloudServiceHandler* server = CloudServiceHandler::Instance();
-    co_return server != nullptr&& co_await server->HasInternetConnectionAsync() ==
-        CloudServiceHandler::OnlineState::ONLINE;
+    if (server == nullptr) co_return false;
+    co_return co_await server->HasInternetConnectionAsync() == CloudServiceHandler::OnlineState::ONLINE;
 }
 
 // A provider that was asked without a connection has forgotten nobody, and the game signs in once there is one.

@@ -20,18 +20,21 @@ protected:
             tap SettingsDialog/SaveProgress
             tap Games/SignIn)");
     }
+    void PlaySignedIn() {
+        EnterMenu(game, 5);
+        SignIn();
+        Play(R"(
+            tap SignInPrompt/Confirm
+            wait SignedIn
+            gone SignedIn)");
+    }
 };
 
 }
 
 TEST_F(Account, ASignInOutlastsARestartAndCanBeTakenBack) {
-    EnterMenu(game, 5);
-    SignIn();
-    Play(R"(
-        tap SignInPrompt/Confirm
-        wait SignedIn
-        gone SignedIn
-        restart)");
+    PlaySignedIn();
+    Play("restart");
     game.Until("the start asks the provider", [] {
         return GooglePlayGamesHandler::Instance() && GooglePlayGamesHandler::Instance()->IsAuthenticating();
     });
@@ -55,12 +58,8 @@ TEST_F(Account, ASignInOutlastsARestartAndCanBeTakenBack) {
 }
 
 TEST_F(Account, AProviderThatWasAskedWithoutAConnectionHasForgottenNobody) {
-    EnterMenu(game, 5);
-    SignIn();
+    PlaySignedIn();
     Play(R"(
-        tap SignInPrompt/Confirm
-        wait SignedIn
-        gone SignedIn
         settings {"local": {"device": {"offline": true}}}
         restart)");
     game.Until("the start has found no server", [] {
