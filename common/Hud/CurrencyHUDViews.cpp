@@ -17,6 +17,10 @@ void CoinsHUDView::SetCoinsText(bool animate) {
     Show(Cargo::Landed(ProgressionHandler::Instance()->GetNumCoins(), EventRewardType::Coins), animate);
 }
 
+void CoinsHUDView::ShowAllCoins() {
+    SetCoinsText(ProgressionHandler::Instance()->GetNumCoins(), false);
+}
+
 bool CoinsHUDView::SpendCoins(int cost) {
     ProgressionHandler& player = *ProgressionHandler::Instance();
     if (player.GetNumCoins() < cost) return false;

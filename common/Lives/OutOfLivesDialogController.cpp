@@ -59,7 +59,7 @@ void BaseOutOfLivesDialogController::ShowRefillLivesPage() {
 
 void BaseOutOfLivesDialogController::ShowPrice() {
     const ProgressionHandler& player = *ProgressionHandler::Instance();
-    if (_coins != nullptr) _coins->SetCoinsText();
+    if (_coins != nullptr) _coins->ShowAllCoins();
     _refillCostText->SetText(Format("{0:N0}", player.RefillLivesCost()));
     _missingCoinsText->Owner().SetActive(!player.CanAffordLivesRegen());
     _missingCoinsText->SetArguments({player.RefillLivesCost() - player.GetNumCoins()});

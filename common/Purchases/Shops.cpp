@@ -89,7 +89,7 @@ void ShopDialogController::TransitionInShop(bool showShopBackgroundOverlay, bool
     _shopContent->StopMovement();
     _shopContent->Content()->GetRect()->SetAnchoredPosition({0, 0});
     if (_backgroundOverlayImage != nullptr) _backgroundOverlayImage->SetEnabled(showShopBackgroundOverlay);
-    _storeCoinsView->SetCoinsText();
+    _storeCoinsView->ShowAllCoins();
     _offers->HideInactivePurchases();
     _offers->SetActiveSeasonPassPanel(useMovesPanel, addMovesCallback);
     SendStoreVisit(MainMenuInputController::Instance() == nullptr ? "game_overlay" : "main_menu_overlay");
@@ -97,7 +97,7 @@ void ShopDialogController::TransitionInShop(bool showShopBackgroundOverlay, bool
 }
 
 void ShopDialogController::OnPurchaseComplete(std::string) {
-    _storeCoinsView->SetCoinsText();
+    _storeCoinsView->ShowAllCoins();
 }
 
 // ---- the promo shop
@@ -105,7 +105,7 @@ void ShopDialogController::OnPurchaseComplete(std::string) {
 void PromoShopDialogController::OnCreated() {
     BasePopupDialogController::OnCreated();
     InstantiateShopItems(RemoteOr(PromoShopRemoteConfig::Instance(), _defaultConfig));
-    _storeCoinsView->SetCoinsText();
+    _storeCoinsView->ShowAllCoins();
     IAPManager::Instance()->OnPayoutsProcessed.Add(this, &Self::OnPurchaseComplete);
     IAPDialogsController::Instance()->OnPurchaseCompleteDialogClosed.Add(this, &Self::CloseDialog);
 }
@@ -121,7 +121,7 @@ void PromoShopDialogController::InstantiateShopItems(const PromoShopConfig& conf
 }
 
 void PromoShopDialogController::OnPurchaseComplete(std::string) {
-    _storeCoinsView->SetCoinsText();
+    _storeCoinsView->ShowAllCoins();
 }
 
 void PromoShopDialogController::Leave(Action next) {
