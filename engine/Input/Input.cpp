@@ -18,6 +18,7 @@ struct Typing {
 
 struct State {
     std::vector<Touch> waiting, touches;
+    std::map<int, Vector2> begins; // where each finger has gone down
     std::vector<Typing> waitingTyping;
     Typing typing;
     Vector2 wheel, wheelPosition;
@@ -39,19 +40,21 @@ Typing& TypingToCome() {
 }
 
 // Whether the touch can take this change in the step in which it has taken another. A slow computer reads a whole swipe
-// at once: what lies on its way must still hear of it, so a step takes less than from one piece to the next.
+// at once: what it began on must still hear where to, so its first steps take less than from one piece to the next.
 bool Merges(TouchPhase before, const Touch& next) {
-    constexpr float LongestWay = 80;
+    constexpr float FirstWay = 80;
     if (next.phase == TouchPhase::Canceled) return true;
     if (before != TouchPhase::Moved || next.phase != TouchPhase::Moved) return false;
     const Touch& touch = *Find(next.id);
-    return Distance(touch.position - touch.delta, next.position) <= LongestWay;
+    const Vector2 start = touch.position - touch.delta;
+    return Distance(start, next.position) <= FirstWay || Distance(start, state->begins[next.id]) > FirstWay;
 }
 
 void Take(const Touch& change) {
     Touch* touch = Find(change.id);
     if (touch == nullptr) {
         state->touches.push_back(change);
+        state->begins[change.id] = change.position;
         return;
     }
     const bool isLost = change.phase == TouchPhase::Canceled;

@@ -62,6 +62,24 @@ TEST_F(ScrollViewTest, GlidesOnAndStopsAtItsEnd) {
     EXPECT_EQ(view->Velocity(), Vector2());
 }
 
+// However many events the mouse sends of it.
+TEST_F(ScrollViewTest, AQuickFlingKeepsItsSpeed) {
+    view->Content()->GetRect()->SetHeight(20000);
+    const auto fling = [this](int events) {
+        view->SetNormalizedPosition({0, 1});
+        Press({200, 50});
+        for (int i = 1; i <= 6 * events; i++) {
+            Input::FeedTouch(0, TouchPhase::Moved, {200, 50 + 90 * float(i) / float(events)});
+            if (i % events == 0) World::Step();
+        }
+        Lift({200, 590});
+        World::Steps(60);
+        return Y(view);
+    };
+    const float way = fling(1);
+    EXPECT_NEAR(fling(2), way, way / 10);
+}
+
 TEST_F(ScrollViewTest, PullingBeyondTheEndGetsHarder) {
     Press({200, 390});
     Move({200, 350});
