@@ -13,8 +13,8 @@ class CoinsHUDView : public CounterHUDView {
 public:
     void SetCoinsText(bool animate = false); // what the player owns, less what is still under way
     void SetCoinsText(int numCoins, bool animate) { Show(numCoins, animate); }
-    void
-    ShowAllCoins(); // for a dialog that sells: what is under way can be spent, and lands when it is closed
+    // For a dialog that sells: what is still under way can be spent, and lands when the dialog is closed.
+    void ShowAllCoins();
     int GetNumCoinsShown() const { return Shown(); }
     // False, and nothing changes, when the player has too few.
     bool SpendCoins(int cost);
