@@ -73,6 +73,7 @@ void PowerupUI::FinishDoUnlock() {
 }
 
 void PowerupUI::FollowCount() {
+    if (_lockState == LockState::DOUNLOCK) return; // still free: its lesson may wait for a tap
     if (_lockState == LockState::SHOP) _lockState = LockState::UNLOCKED;
     UpdateUI(false);
     if (_takesTouches) ToggleInteractability(true, false);

@@ -173,6 +173,14 @@ TEST_F(TwoComputers, TheSuperDiscoBallThatWasEarnedElsewhereIsThereInTheNextLeve
     EXPECT_TRUE(isActive());
 }
 
+TEST_F(TwoComputers, ANewToolCanBeTriedAlsoWhenNewsComeInItsLesson) {
+    Play("player 11\ncoins 500\nmenu\ntap Play\ntutorial\nsteps 600");
+    ChangeElsewhere("NumOfCoins", 500, 600);
+    Play("steps 1900\nfollow\nsteps 300");
+    EXPECT_EQ(PKXProgressionHandler::Instance()->GetNumCoins(), 600);
+    Play("tap Powerups/Hammer\nfollow\nexpect Powerups/Hammer 3");
+}
+
 TEST_F(TwoComputers, AfterTheLastLevelTheMenuStillFollowsWhatIsWonElsewhere) {
     Play("player 150\nmenu\ntap Play\nwin\ntap LevelComplete/Continue\nmenu\nexpect Plusk/Plate 1/10\nsteps "
          "600");
