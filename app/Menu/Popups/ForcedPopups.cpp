@@ -34,6 +34,7 @@
 #include "player/Missions/DailyMissionsService.h"
 #include "player/Save/PKXProgressionHandler.h"
 #include "player/Seasons/SeasonPassProgressService.h"
+#include "player/Seasons/SeasonPassService.h"
 #include "player/Seasons/SeasonProgressService.h"
 #include "player/Shop/PlayerSurveyService.h"
 #include "player/Shop/PromoService.h"
@@ -188,6 +189,7 @@ bool ForcedPopups::OpenSeasonNews() {
     if (!HasSeason()) return false;
     const std::shared_ptr<const Season> season = _seasonProgressService->Current();
     if (season->Ended()) return false;
+    _seasonPassService->TakeWaitingPass(); // another computer's news may have come after the season's turn
     if (Toggles()._seasonPassReminder && EndsSoon(season->EndTimestamp()) &&
         !season->Progress._endReminderShown) {
         _seasonProgressService->MarkEndReminderShown();
@@ -342,8 +344,8 @@ DESCRIBE(PopupProgress) {
 DESCRIBE(ForcedPopups) {
     Inject(&Self::_tutorials, &Self::_signalBus, &Self::_clawMachineService, &Self::_featureLockService,
            &Self::_inventoryService, &Self::_seasonProgressService, &Self::_seasonPassProgressService,
-           &Self::_dailyMissionsService, &Self::_promoService, &Self::_preRegService,
-           &Self::_playerSurveyService, &Self::_timeOfDayAdsService);
+           &Self::_seasonPassService, &Self::_dailyMissionsService, &Self::_promoService,
+           &Self::_preRegService, &Self::_playerSurveyService, &Self::_timeOfDayAdsService);
 }
 
 }

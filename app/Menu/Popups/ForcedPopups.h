@@ -19,6 +19,7 @@ class PlayerSurveyService;
 class PreRegService;
 class PromoService;
 class SeasonPassProgressService;
+class SeasonPassService;
 class SeasonProgressService;
 class TimeOfDayAdsService;
 struct DailyMissionUpdatedSignal;
@@ -94,6 +95,7 @@ private:
     InventoryService* _inventoryService = nullptr;
     SeasonProgressService* _seasonProgressService = nullptr;
     SeasonPassProgressService* _seasonPassProgressService = nullptr;
+    SeasonPassService* _seasonPassService = nullptr;
     DailyMissionsService* _dailyMissionsService = nullptr;
     PromoService* _promoService = nullptr;
     PreRegService* _preRegService = nullptr;

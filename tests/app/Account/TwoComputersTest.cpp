@@ -534,6 +534,17 @@ TEST_F(SeasonsApart, AWholeSeasonThatOnlyOneHasPlayedIsPaid) {
     EXPECT_EQ(PKXProgressionHandler::Instance()->GetNumCoins(), 1700);
 }
 
+TEST_F(SeasonsApart, WhatIsHeardOfAfterTheTurnIsPaidInTheNextMenu) {
+    SignInOnBoth("player 52\nseason");
+    Play("other_computer\nseason\npoints 14\nsteps 600");
+    Play(Offline);
+    Play("other_computer\nrestart 31d\nseason");
+    TurnSeason();
+    Play(Online);
+    Play("steps 2400\ntap SeasonIntro/Continue\npopups\ntap Play\nbe_done\nmenu\nsteps 600");
+    EXPECT_EQ(Service<InventoryService>().GetSeasonCurrency(), 30);
+}
+
 TEST_F(SeasonsApart, WhatWasClaimedCanBeClaimedAgainWhenTheThemeComesBack) {
     const auto status = [] {
         return Service<SeasonPassService>().GetStatus(0, SeasonPassRewardType::Free, 0);
