@@ -294,6 +294,9 @@ void EventManager::AddOrganizerToCollection(const std::shared_ptr<BaseEventOrgan
     case EventState::Completed:
         return _completedEventOrganizers.push_back(organizer);
     case EventState::Inactive:
+        // The game may have been left before an ended one's record was deleted.
+        if (organizer->IsPastEndTime() && DeviceStore::Has(GetVersionKey(organizer->EventID())))
+            _deletingEventOrganizers.push_back(organizer);
         return _inactiveEventOrganizers.push_back(organizer);
     case EventState::Dormant:
         return _deletingEventOrganizers.push_back(organizer);

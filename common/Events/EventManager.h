@@ -264,7 +264,7 @@ private:
     CancelSource _cancellationTokenSource;
     bool _isDeleting = false;
     size_t _deletionIndex = 0;
-    Pause _beforeDeletion, _afterFailedDeletion;
+    Pause _afterFailedDeletion;
     Pause _betweenSendings; // of points that were won without a connection
 };
 

@@ -11,7 +11,7 @@ namespace Common {
 
 namespace {
 
-constexpr float SecondsBeforeDeletion = 20, SecondsAfterFailedDeletion = 30;
+constexpr float SecondsAfterFailedDeletion = 30;
 constexpr int DaysToHearOfAnEnd = 14;
 
 // Throws JsonError.
@@ -192,12 +192,7 @@ bool EventManager::CompareData(const std::string&, const std::string& data1, con
 
 Task<void> EventManager::DeleteEventRemoteData() {
     ICloudIOService* cloud = CloudServiceHandler::CloudIO();
-    if (cloud == nullptr || !CloudServiceHandler::Instance()->Initialized()) {
-        _beforeDeletion = {};
-        co_return;
-    }
-    // Another computer may have gone further in them: its record is read first.
-    if (!_beforeDeletion.IsOver(SecondsBeforeDeletion)) co_return;
+    if (cloud == nullptr || !CloudServiceHandler::Instance()->Initialized()) co_return;
     if (_afterFailedDeletion.end && !_afterFailedDeletion.IsOver(SecondsAfterFailedDeletion)) co_return;
     _afterFailedDeletion = {};
 

@@ -115,7 +115,12 @@ Task<ICloudIOService::DeleteStatus> NakamaDataManager::DeleteDataAsync(Infos sto
 
 Task<ICloudIOService::DeleteStatus> NakamaDataManager::Delete(Infos infos, CancelToken token) {
     std::vector<StorageObjectId> ids;
-    for (const StorageObjectInfo& info : infos) ids.push_back({info.Collection, info.Key});
+    for (const StorageObjectInfo& info : infos) {
+        // What another computer has written since stays, and comes with the next load.
+        const std::string version = KnownCopy(info).Version();
+        if (version != "*") ids.push_back({info.Collection, info.Key, {}, version});
+    }
+    if (ids.empty()) co_return DeleteStatus::NOT_FOUND;
     try {
         const NakamaGameConnection& connection = NakamaHandler::SignedInConnection();
         co_await connection.Client()->DeleteObjects(connection.Session, std::move(ids), {.canceller = token});
@@ -128,6 +133,7 @@ Task<ICloudIOService::DeleteStatus> NakamaDataManager::Delete(Infos infos, Cance
                    refusal.StatusCode, refusal.GrpcStatusCode, refusal.what());
         if (refusal.StatusCode == 400 && refusal.GrpcStatusCode == Wire::InvalidArgument) {
             serverLog.Warning("NAKAMA error deleting objects because object could not be found. " + details);
+            _mayHaveNews = true; // another computer may have written it since
             co_return DeleteStatus::NOT_FOUND;
         }
         serverLog.Error("NAKAMA error deleting objects. " + details);

@@ -35,6 +35,7 @@ Json IdsBody(const std::vector<StorageObjectId>& ids) {
     for (const StorageObjectId& id : ids) {
         Json item = ObjectOf({{"collection", id.Collection}, {"key", id.Key}});
         if (!id.UserId.empty()) item.Set("user_id", id.UserId);
+        if (!id.Version.empty()) item.Set("version", id.Version);
         list.Add(std::move(item));
     }
     return ObjectOf({{"object_ids", std::move(list)}});

@@ -50,6 +50,7 @@ struct AccountUpdate {
 
 struct StorageObjectId {
     std::string Collection, Key, UserId;
+    std::string Version = {}; // of a deletion: no other one is deleted
 };
 
 struct StorageWrite {

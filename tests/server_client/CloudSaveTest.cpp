@@ -439,6 +439,14 @@ TEST_F(CloudSave, EachRequestSavesWhatItNames) {
     EXPECT_EQ(raised, 1);
 }
 
+TEST_F(CloudSave, WhatAnotherComputerHasWrittenSinceIsNotDeletedUnread) {
+    OverwriteOnServer(9);
+    EXPECT_EQ(Await(Data().DeleteDataAsync(records.GetStorageObjectInfos(), {})),
+              ICloudIOService::DeleteStatus::NOT_FOUND);
+    EXPECT_EQ(LevelOnServer(), 9);
+    EXPECT_EQ(LevelOnServer("extra"), -1);
+}
+
 TEST_F(CloudSave, OneMissingObjectDoesNotSaveTheOthersFromDeletion) {
     using Status = ICloudIOService::DeleteStatus;
     Faults().offline = true;
