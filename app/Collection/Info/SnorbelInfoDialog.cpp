@@ -268,6 +268,8 @@ void SnorbelInfoDialog::OnPurchaseDone() {
 
 void SnorbelInfoDialog::OpenCrafting() {
     CloseDialog();
+    // That of the Snorbel's collection, from which this one was opened, would lie over the machine.
+    if (BasePopupDialogController* below = MenuDialogs::Instance()->TopDialog()) below->CloseDialog();
     _craftButton->OpenFilteredCraftingPage(Character().Name);
 }
 

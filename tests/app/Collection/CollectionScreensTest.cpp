@@ -94,7 +94,8 @@ TEST_F(CollectionScreens, TheIndexFollowsTheInventoryAndKeepsTheCardsThatHaveNot
 
     Play("tap CollectionPage/Tabs/Collections\nscroll Sources Sources/PermanentStore\nexpect "
          "Sources/PermanentStore 1/8\nsteps 30\ntap Sources/PermanentStore\n"
-         "expect SourceDialog/Summary 1/8\ntap SourceDialog/Close\nscroll Sources Sources/Season5\ntap "
+         "expect SourceDialog/Summary 1/8\ntap SourceDialog/Sockrates\ntap SnorbelInfo/CraftSmall\n"
+         "tap CraftingModal/Close\nscroll Sources Sources/Season5\ntap "
          "Sources/Season5\nexpect SourceDialog/Summary 0/6");
     EXPECT_EQ(World::Find<SnorbdexBySourceCollection>()->Owner().ChildCount(), 6);
 }
