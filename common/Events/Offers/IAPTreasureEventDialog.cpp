@@ -146,7 +146,9 @@ void IAPTreasureEventDialog::SetUpDialog(const std::string& eventID, BaseEventIc
 void IAPTreasureEventDialog::CreateEventPanels() {
     const auto* organizer = As<IAPTreasureEventOrganizer>(Organizer());
     if (organizer == nullptr || organizer->IsFinalStepCompleted()) return;
-    int step = organizer->GetCurrentEventStepIndex() + int(_itemPanels.size());
+    int step = organizer->GetCurrentEventStepIndex();
+    // Several at once may have been taken on another computer. Their panels are still on their way out.
+    if (!_itemPanels.empty()) step = std::max(step, _itemPanels.back()->StepIndex() + 1);
     for (; step <= organizer->GetFinalEventStepIndex() && _itemPanels.size() < MAX_PANELS; step++) {
         IAPTreasureEventItemPanel* panel = Instantiate(*_IAPTreasureItemPanel, _offerContentParent.Get());
         panel->Owner().SetName("Step" + std::to_string(step));

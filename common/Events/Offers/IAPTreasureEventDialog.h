@@ -27,6 +27,7 @@ public:
     void UpdateActiveState();
     void AllowButtonInteractivity(bool allowed);
     void ScaleInPanel();
+    int StepIndex() const { return _stepIndex; }
 
 protected:
     void OnFrame() override;

@@ -431,6 +431,33 @@ TEST_F(TwoComputers, GiftsThatAreLeftAtAnEventsEndComeOnceWhicheverClosesIt) {
     }
 }
 
+TEST_F(TwoComputers, DealsThatAreTakenThereLeaveTheNextOnesHere) {
+    SignInOnBoth("player 40\nmenu");
+    Play(R"(
+        restart 5d
+        menu
+        tap DealsIcon
+        tap Step0/Buy
+        tap Step1/Buy
+        tap HouseFilm/Close
+        gone Step1
+        tap EndlessDeals/Close
+        steps 600)");
+    Play(Offline);
+    Play("other_computer\nmenu\ntap DealsIcon\nwait Step0/Buy");
+    Play(Online);
+    Play(R"(
+        tap Step2/Buy
+        tap PurchaseSheet/Confirm
+        tap PurchaseComplete/OK
+        tap Step3/Buy
+        tap Step4/Buy
+        wait Step5/Buy
+        tap EndlessDeals/Close
+        menu
+        expect Bar/Cash 900)");
+}
+
 namespace {
 
 // The season is over, and the computers do not hear of each other until they "meet".
