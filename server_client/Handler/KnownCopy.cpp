@@ -16,6 +16,7 @@ constexpr std::string_view Agreed = "_AGREED", Sent = "_SENT", Writes = "_WRITES
                            Signer = "_SIGNER";
 constexpr std::string_view Signed =
     "_SIGNED"; // the marks of a copy that was forgotten: their numbers never go back
+constexpr std::string_view BegunAnew = "{}";   // the agreed copy of what was deleted
 constexpr const char* PackedMember = "Packed"; // the rest of a value that a server would find too large
 constexpr size_t MostBytesUnpacked = 150'000;
 constexpr int MostRemembered = 8; // of the server's latest copies, and of those that have rested there
@@ -168,12 +169,14 @@ std::optional<KnownCopy::Arrival> KnownCopy::TakeArrival() {
 
 void KnownCopy::SetMissing() {
     DeviceStore::SetText(Key(Signed), Marks(Stored()).ToJson().ToText());
-    for (const std::string_view what : {Agreed, Sent, Behind}) DeviceStore::Delete(Key(what));
+    if (DeviceStore::GetText(Key(Agreed)) != BegunAnew) DeviceStore::Delete(Key(Agreed));
+    for (const std::string_view what : {Sent, Behind}) DeviceStore::Delete(Key(what));
     DeviceStore::SetText(_versionKey, "*");
 }
 
 void KnownCopy::Forget() {
     SetMissing();
+    Begin(BegunAnew);
     DeviceStore::Delete(_versionKey);
     for (const std::string_view list : {Earlier, Rested}) {
         for (const std::string& key : DeviceStore::KeysLike(Key(list) + "*")) DeviceStore::Delete(key);

@@ -58,7 +58,8 @@ public:
     std::optional<Arrival> TakeArrival();
     // The server holds none; what is here is all there is.
     void SetMissing();
-    // It was deleted there, and nobody needs it here: only the marks of its writes stay.
+    // It was deleted there, and nobody needs it here: only the marks of its writes stay. If it comes again, as an event
+    // does, each computer has begun it anew.
     void Forget();
 
     // The value as it is to be written. Until Agree the write counts as unanswered.

@@ -457,6 +457,6 @@ TEST_F(CloudSave, OneMissingObjectDoesNotSaveTheOthersFromDeletion) {
               Status::SUCCESS);
     EXPECT_EQ(Await(Data().DeleteDataAsync(records.GetStorageObjectInfos(), {})), Status::NOT_FOUND);
     EXPECT_EQ(LevelOnServer("extra"), -1);
-    EXPECT_FALSE(DeviceStore::Has("extra_VERSION") || DeviceStore::Has("extra_VERSION_AGREED"));
+    EXPECT_FALSE(DeviceStore::Has("extra_VERSION"));
     EXPECT_TRUE(DeviceStore::KeysLike("extra_VERSION_EARLIER*").empty());
 }

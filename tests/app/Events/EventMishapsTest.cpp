@@ -288,6 +288,24 @@ TEST_F(StreakCup, TheNextOneCountsThoughNobodyHasClaimedAndThePrizeComesLater) {
     game.Until("the points", [&] { return score() == 5; });
 }
 
+TEST_F(StreakCup, TheNextOneCountsWhatTwoComputersHaveWonApart) {
+    const auto win = [this](int points) {
+        Play("menu");
+        AwaitNextCup();
+        Await(Cup().UpdateEventProgress(points, true));
+    };
+    Play("menu\nsign_in\nother_computer\nplayer 3\nmenu\nsign_in\nsteps 600\nother_computer");
+    Play("tap EventResults/Claim\nmenu\nsteps 600\nother_computer\nmenu\nsteps 1200");
+    Server(R"("offline": true)");
+    Play("restart 12d");
+    win(3);
+    Server(R"("offline": false)");
+    Play("other_computer");
+    win(2);
+    Play("steps 600\nother_computer\nmenu");
+    game.Until("the points of both", [] { return Cup().GetTotalScore() == 5; });
+}
+
 TEST_F(StreakCup, ANewOneThatHasBegunOnAnotherServerGoesOnHere) {
     Play("tap EventResults/Claim\nmenu");
     GoToServer("friend.db");
