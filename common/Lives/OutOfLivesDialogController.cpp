@@ -1,5 +1,6 @@
 #include "common/Lives/OutOfLivesDialogController.h"
 
+#include "common/Cloud/FollowsPlayer.h"
 #include "common/Hud/CurrencyHUDViews.h"
 #include "common/Hud/NewLivesTimerView.h"
 #include "common/Menu/MainMenuMetaController.h"
@@ -36,9 +37,8 @@ void BaseOutOfLivesDialogController::OnCreated() {
     _refillButton->click.Add(this, &BaseOutOfLivesDialogController::RefillLives);
     NewLivesTimerManager::Instance()->OnLivesRegen().Add(*this, [this] { CloseDialog(); });
     // The store says "bought" before the goods are there.
-    IAPManager::Instance()->OnPayoutsProcessed.Add(*this, [this](const std::string&) {
-        if (IsDialogShowing()) OnOfferBought();
-    });
+    IAPManager::Instance()->OnPayoutsProcessed.Add(*this, [this](const std::string&) { FollowPlayer(); });
+    FollowsPlayer::Arrived().Add(this, &BaseOutOfLivesDialogController::FollowPlayer);
 }
 
 void BaseOutOfLivesDialogController::OpenDialog() {
@@ -86,7 +86,8 @@ void BaseOutOfLivesDialogController::SetUpPromo() {
     _promo.carousel->PauseDuringPurchases();
 }
 
-void BaseOutOfLivesDialogController::OnOfferBought() {
+void BaseOutOfLivesDialogController::FollowPlayer() {
+    if (!IsDialogShowing()) return;
     ShowRefillLivesPage();
     ShowPrice();
 }

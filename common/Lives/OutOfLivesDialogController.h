@@ -37,7 +37,7 @@ private:
     void ShowPrice();
     void ShowTime();
     void SetUpPromo();
-    void OnOfferBought();
+    void FollowPlayer(); // a purchase or another computer may have brought coins
 
     Ref<CoinsHUDView> _coins;
     Ref<Text> _title, _livesText, _refillCostText, _nextLifeText, _missingCoinsText;

@@ -335,6 +335,8 @@ TEST_F(TwoComputers, WhatIsOpenHereFollowsWhatIsDoneThere) {
          "expect PowerupShop/Coins 500\ntap PowerupShop/Close\nexpect Hammer/Count 2"},
         {"tap Play\ntap Booster#1\ntap LevelSelect/Start\nlose\ntap TryAgain/Close",
          "tap Play\nlose\nexpect TryAgain/Booster#1 3", "expect TryAgain/Booster#1 2\ntap TryAgain/Close"},
+        {"coins 5000", "lives 0\ntap LevelPanel/Lives\nwait OutOfLives/Missing",
+         "expect OutOfLives/Coins 5,000\ngone OutOfLives/Missing\ntap OutOfLives/Close"},
     };
     Play(R"(
         player 140
