@@ -26,11 +26,22 @@ void PlayerFeedCanvas::HideFeed() {
     topPostsContainer->RefreshPosts();
 }
 
+void PlayerFeedCanvas::HideFeedWithoutUpdate() {
+    if (!IsFeedVisible()) return;
+    SetShown(false);
+    _isAside = true;
+}
+
+void PlayerFeedCanvas::ShowFeedWithoutUpdate() {
+    if (_isAside) SetShown(true);
+}
+
 bool PlayerFeedCanvas::IsFeedVisible() const {
     return GetComponent<Canvas>()->IsEnabled();
 }
 
 void PlayerFeedCanvas::SetShown(bool shown) {
+    _isAside = false;
     GetComponent<Canvas>()->SetEnabled(shown);
     playerFeedPage->SetActive(shown);
 }

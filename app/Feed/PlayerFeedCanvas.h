@@ -18,9 +18,9 @@ public:
     void ShowFeed(std::string_view source, bool newPost = false);
     // It forgets its posts, and begins with new ones the next time.
     void HideFeed();
-    // It steps aside and comes back as it was.
-    void ShowFeedWithoutUpdate() { SetShown(true); }
-    void HideFeedWithoutUpdate() { SetShown(false); }
+    // It steps aside, and comes back as it was. One that was not open stays closed.
+    void HideFeedWithoutUpdate();
+    void ShowFeedWithoutUpdate();
     bool IsFeedVisible() const;
 
 private:
@@ -29,6 +29,7 @@ private:
     Ref<SceneObject> playerFeedPage;
     Ref<PlayerFeedPostList> playerFeedPostList;
     Ref<TopPostsContainer> topPostsContainer;
+    bool _isAside = false;
 };
 
 }

@@ -12,6 +12,7 @@
 #include "app/Widgets/TabParent.h"
 #include "common/Cloud/CloudServiceHandler.h"
 #include "common/Menu/MainMenuInputController.h"
+#include "common/Popups/PopupManager.h"
 #include "engine/App/Links.h"
 #include "engine/Core/Describe.h"
 #include "engine/UI/Canvas.h"
@@ -115,8 +116,10 @@ static Routine ShowMagnet(CharacterSource source, Ref<BasePopupDialogController>
     const Ref<BasePopupDialogController> words = &ClawDialogs::Instance()->InstantiateMagnetInfoDialog();
     co_await Until([&words] { return words == nullptr || !words->IsDialogShowing(); });
     if (dialog == nullptr || !dialog->IsDialogShowing()) co_return;
-    MainMenuInputController::Instance()->DisableMainMenuInput();
     dialog->HideDialog();
+    // Under a player's profile or a single post the machine could not be seen: then he stays there.
+    if (PopupManager::Instance()->IsPopupOpen()) co_return dialog->OpenDialog();
+    MainMenuInputController::Instance()->DisableMainMenuInput();
     GoHome();
     if (PostEditorCanvas* editor = PostEditorCanvas::Find()) editor->HidePostEditor(false);
     HidePlayerFeedCommand().Execute(); // the dialog may be about the post that stands there

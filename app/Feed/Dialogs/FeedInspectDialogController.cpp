@@ -2,7 +2,6 @@
 
 #include "app/Collection/Cards/CardBadges.h"
 #include "app/Collection/Info/CharacterButtons.h"
-#include "app/Feed/PlayerFeedCanvas.h"
 #include "app/Feed/Post/PostPicture.h"
 #include "app/Navigation/DialogCommands.h"
 #include "app/Navigation/NavigationCommands.h"
@@ -102,9 +101,8 @@ void FeedInspectDialogController::OpenDialog() {
         return true;
     });
 
-    const PlayerFeedCanvas* feed = PlayerFeedCanvas::Find();
-    const auto comeBack = [self = Ref(this), isOverFeed = feed != nullptr && feed->IsFeedVisible()] {
-        if (isOverFeed) ShowPlayerFeedCommand().Execute();
+    const auto comeBack = [self = Ref(this)] {
+        ShowPlayerFeedCommand().Execute();
         if (self != nullptr) self->OpenDialog();
     };
     const auto stepAside = [this] {

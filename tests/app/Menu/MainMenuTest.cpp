@@ -177,9 +177,18 @@ TEST_F(MainMenu, ExplainsTheMagnetBeforeItShowsItAndReturnsToTheDialog) {
     EXPECT_FALSE(dialog.IsDialogShowing());
     ClawMachineService::OnMagnetActivatedComplete()();
     EXPECT_TRUE(dialog.IsDialogShowing());
+    EXPECT_FALSE(game.Sees("Feed/Page")); // it was not open before
     dialog.CloseDialog();
     ClawMachineService::OnMagnetActivatedComplete()();
     EXPECT_FALSE(dialog.IsDialogShowing());
+
+    // Another dialog below would hide the machine.
+    MenuDialogs::Instance()->Open("WinStreak/InfoDialog");
+    dialog.OpenDialog();
+    ShowMagnetActivatedCommand().Execute(CharacterSource::AreaClaw, &dialog);
+    game.Tap("MagnetInfo/OK");
+    game.Steps(30);
+    EXPECT_TRUE(dialog.IsDialogShowing());
 }
 
 TEST_F(MainMenu, WhatOpensLastLiesOnTopAndIsWhatTheBackKeyCloses) {
