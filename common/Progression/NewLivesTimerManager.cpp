@@ -9,7 +9,13 @@ namespace Common {
 
 void NewLivesTimerManager::OnCreated() {
     if (!_instance.Take(*this)) return;
-    FollowsPlayer::Arrived().Add(this, &Self::UpdateState); // with endless lives, perhaps
+    FollowsPlayer::Arrived().Add(*this, [this] {
+        ProgressionHandler& player = *ProgressionHandler::Instance();
+        // As where they were given, endless lives bring those that are missing.
+        if (GetInfiniteLivesTimeRemaining() > TimeSpan::Zero())
+            player.AddLivesWithMaximum(player.GetMaxLives(), "infinite_lives_regen");
+        UpdateState();
+    });
 }
 
 void NewLivesTimerManager::OnFrame() {

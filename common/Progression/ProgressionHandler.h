@@ -159,7 +159,8 @@ public:
                             Text transactionId = {}, Text details = {});
     DateTime GetInfiniteEndTime(Text itemKey) const;
     // For who was away since then: lives, boosts and powerups are free for as long as they were at that time.
-    void GiveBackInfiniteTime(DateTime since);
+    // Whoever was away for less than the least time was there.
+    void GiveBackInfiniteTime(DateTime since, TimeSpan least = TimeSpan::FromMinutes(1));
     bool HasInfiniteTimeExpired(Text itemKey) const;
 
     // ---- Levels

@@ -276,10 +276,8 @@ static std::string InfiniteItemType(std::string_view itemKey) {
 
 void ProgressionHandler::SetInfiniteEndTime(Text itemKey, int infiniteDurationMinutes, Text source,
                                             Text subsource, Text transactionId, Text details) {
-    if (itemKey == StatDescriptions::INFINITE_LIVES_END_TIME) {
-        const int missing = GetMaxLives() - GetNumLives();
-        if (missing > 0) UpdateLives(missing, "infinite_lives_regen");
-    }
+    if (itemKey == StatDescriptions::INFINITE_LIVES_END_TIME)
+        AddLivesWithMaximum(GetMaxLives(), "infinite_lives_regen");
     const DateTime end = GetInfiniteEndTime(itemKey);
     const TimeSpan left = std::max(end - Clock::UtcNow(), TimeSpan::Zero());
     Prolong(End(itemKey), end, TimeSpan::FromMinutes(infiniteDurationMinutes));
@@ -293,14 +291,14 @@ void ProgressionHandler::SetInfiniteEndTime(Text itemKey, int infiniteDurationMi
     SendEarn(report);
 }
 
-void ProgressionHandler::GiveBackInfiniteTime(DateTime since) {
+void ProgressionHandler::GiveBackInfiniteTime(DateTime since, TimeSpan least) {
     const DateTime now = Clock::UtcNow();
-    if (now < since.AddMinutes(1)) return; // he was there
+    if (now - since < least) return;
     const auto giveBack = [&](const std::string& key) {
         const DateTime end = GetInfiniteEndTime(key);
         // The clock may have been set since.
         const DateTime from = std::max(since, BeginningOf(End(key)).Get());
-        if (end > from) Prolong(End(key), end, std::min(end, now) - from);
+        if (std::min(end, now) > from) Prolong(End(key), end, std::min(end, now) - from);
     };
     for (const auto key :
          {StatDescriptions::INFINITE_LIVES_END_TIME, StatDescriptions::X2_MULTIPLIER_END_TIME})

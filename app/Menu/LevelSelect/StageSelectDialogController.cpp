@@ -235,7 +235,8 @@ Routine StageSelectDialogController::Launch() {
 }
 
 void StageSelectDialogController::UseBoosts() {
-    for (const BoosterToggle* toggle : _boosterToggles) {
+    for (BoosterToggle* toggle : _boosterToggles) {
+        toggle->SetUpUnlessChosen(); // it may have got more time in an advert break
         if (toggle->IsToggleOn()) Player().UseBoost(toggle->BoosterNum(), 1);
     }
 }

@@ -46,7 +46,8 @@ void ShowTryAgainDialogEndGameState::OnTryAgain() {
         _dialog->Hide();
         return _stateMachine->SetState<ShowOutOfLivesDialogEndGameState>();
     }
-    for (const BoosterToggle* toggle : _boosterToggles) {
+    for (BoosterToggle* toggle : _boosterToggles) {
+        toggle->SetUpUnlessChosen(); // it may have got more time in an advert break
         if (toggle->IsToggleOn() && BoostManager::Instance() != nullptr)
             BoostManager::Instance()->UseBoost(toggle->BoosterNum(), 1);
     }

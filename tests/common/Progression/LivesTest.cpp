@@ -1,3 +1,4 @@
+#include "common/Cloud/FollowsPlayer.h"
 #include "tests/common/Events/TestEvents.h"
 #include "tests/common/Progression/ProgressionFixture.h"
 
@@ -126,6 +127,14 @@ TEST_F(Lives, InfiniteOnesOfAnEarlierRunEndWhenTheyDidAlsoIfTheClockIsSetInAnOpe
         Clock::SetUtcNow(Noon.AddHours(hours));
         EXPECT_EQ(store->GetInfiniteEndTime(StatDescriptions::INFINITE_LIVES_END_TIME), end);
     }
+}
+
+TEST_F(Lives, InfiniteOnesOfAnotherComputerBringThoseThatAreMissing) {
+    Have(2, 10);
+    FollowsPlayer::Restore(
+        Json::Parse(R"({"INFINITE_LIVES_END_TIME": ")" + ToText(Noon.AddHours(1)) + "\"}"));
+    EXPECT_EQ(Timer().LivesState(),
+              (LivesTimerState{.NumLives = 5, .MaxLives = 5, .InfiniteLivesRunning = true}));
 }
 
 TEST_F(Lives, InfiniteOnesMakeLevelsFree) {
