@@ -86,6 +86,12 @@ void AndroidBackButtonController::OnCreated() {
     App::EndAfter(&IsWinToCome);
 }
 
+// Not a mere click: what that began on decides first.
+static bool IsHoldingSomething() {
+    const std::vector<Touch>& touches = Input::Touches();
+    return !touches.empty() && touches.front().phase != TouchPhase::Began && !touches.front().IsOver();
+}
+
 void AndroidBackButtonController::OnFrame() {
     if (!Drawing::IsWhole()) { // a question's pictures may come late
         if (HasJustAsked()) _askedAt = World::StepNumber() - 1;
@@ -96,6 +102,8 @@ void AndroidBackButtonController::OnFrame() {
         AskBeforeClosing();
     }
     if (!Input::WentDown(Key::Back)) return;
+    // It ends the drag alone, and not the screen with all that has been put together there.
+    if (IsHoldingSomething()) return Input::CancelTouches();
     // Leaving a level costs something, and the second half of a double press has not seen the question.
     constexpr uint64_t DoublePress = 20; // steps
     if (GameModeMatch3::Instance() != nullptr && World::StepNumber() < _pressedAt + DoublePress) return;

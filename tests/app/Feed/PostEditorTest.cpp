@@ -81,6 +81,17 @@ TEST_F(PostEditor, TappedSnorbelsStandInTheMiddleAndBesideIt) {
     EXPECT_EQ(Editor().CharacterCount(), 1) << "a second tap takes it back";
 }
 
+TEST_F(PostEditor, TheBackKeyLetsGoOfAHeldSnorbelAndKeepsThePost) {
+    Play("place Cards/Picture#1 -240 0\nplace Cards/Picture#2 240 0");
+    Hold(Middle("Frame/Picture/Snorbel"), [&] { game.Press(Key::Back); });
+    ASSERT_TRUE(PostEditorCanvas::Find()->IsVisible());
+    EXPECT_EQ(Editor().CharacterCount(), 2);
+    EXPECT_FALSE(Editor().Active());
+    game.Press(Key::Back);
+    game.Steps(30);
+    EXPECT_FALSE(PostEditorCanvas::Find()->IsVisible());
+}
+
 TEST_F(PostEditor, APictureTakesNoMoreThanFortyEightStickers) {
     Play("tap Tabs/Stickers\nsteps 5");
     for (int count = 0; count < 50; count++) Play("place Cards/Picture#1 0 0");
