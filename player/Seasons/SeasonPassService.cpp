@@ -353,6 +353,7 @@ void SeasonPassService::ClaimWhatIsLeft(const SeasonRun& season) {
     }
     for (int chests = _progress.GetBonusChestCount(id); chests > 0; chests--) ClaimBonusChest(id);
     _inventory.EnterSeason(current);
+    OnRewardClaimed()({}); // whoever has followed the claims shows the present season's pass again
     if (auto* flights = IAPPurchaseRewardAnimationManager::Instance()) {
         for (const EventRewardParameter& reward : MergedRewards(paid)) flights->AddRewardParameter(reward);
     }

@@ -572,6 +572,7 @@ TEST_F(SeasonsApart, WhatIsHeardOfAfterTheTurnIsPaidInTheNextMenu) {
     Play(Online);
     Play("steps 2400\ntap SeasonIntro/Continue\npopups\ntap Play\nbe_done\nmenu\nsteps 600");
     EXPECT_EQ(Service<InventoryService>().GetSeasonCurrency(), 30);
+    Play("tap SeasonPassButton\nexpect SeasonPassModal/Points 1");
 }
 
 TEST_F(SeasonsApart, WhatWasClaimedCanBeClaimedAgainWhenTheThemeComesBack) {
