@@ -254,7 +254,6 @@ void NakamaDataManager::Reconcile(const StorageObject& read, const StorageObject
         return;
     }
     DropUnsent(local);
-    _unchanged.erase(NameOf(local));
     ICloudIOServiceSubscriber* subscriber = FindSubscriber(local.SubscriberKey);
     const Infos device = subscriber != nullptr ? subscriber->GetStorageObjectInfos(true, false) : Infos();
     const StorageObjectInfo* own = FindInfo(device, read);
@@ -290,6 +289,7 @@ void NakamaDataManager::Reconcile(const StorageObject& read, const StorageObject
     }
     // Only now: a copy that could not be taken must be pulled again, and not be overwritten.
     known.Agree(read.Version, read.Value);
+    _unchanged.erase(NameOf(local));
 }
 
 // A save that has to reconnect runs a load first. What it gathered before is older than what that load pushes, and
