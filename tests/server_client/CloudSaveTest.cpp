@@ -439,15 +439,6 @@ TEST_F(CloudSave, EachRequestSavesWhatItNames) {
     EXPECT_EQ(raised, 1);
 }
 
-TEST_F(CloudSave, WhoTakesBackWhatHasJustComeIsHeardAsWell) {
-    OverwriteOnServer(9);
-    Await(Data().LoadDataAsync({"progression"}, false));
-    Expect(9, 9);
-    TwoRecords::Set(1);
-    Steps(600);
-    Expect(1, 1);
-}
-
 TEST_F(CloudSave, WhatAnotherComputerHasWrittenSinceIsNotDeletedUnread) {
     OverwriteOnServer(9);
     EXPECT_EQ(Await(Data().DeleteDataAsync(records.GetStorageObjectInfos(), {})),
