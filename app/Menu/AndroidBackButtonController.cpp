@@ -104,9 +104,11 @@ void AndroidBackButtonController::OnFrame() {
     if (!Input::WentDown(Key::Back)) return;
     // It ends the drag alone, and not the screen with all that has been put together there.
     if (IsHoldingSomething()) return Input::CancelTouches();
-    // Leaving a level costs something, and the second half of a double press has not seen the question.
+    // Leaving a level or a half-made post costs something, and a double press's second half has seen nothing.
     constexpr uint64_t DoublePress = 20; // steps
-    if (GameModeMatch3::Instance() != nullptr && World::StepNumber() < _pressedAt + DoublePress) return;
+    const PostEditorCanvas* editor = PostEditorCanvas::Find();
+    const bool isCostly = GameModeMatch3::Instance() != nullptr || (editor != nullptr && editor->IsVisible());
+    if (isCostly && World::StepNumber() < _pressedAt + DoublePress) return;
     _pressedAt = World::StepNumber();
     HandleBackButtonPress();
 }
@@ -149,6 +151,10 @@ bool AndroidBackButtonController::HasJustAsked() const {
 }
 
 bool AndroidBackButtonController::AskWhatClosingCosts() {
+    // Under an advert or the store's sheet the question waits until it can be seen. To close the window again is an answer.
+    if (auto* offer = World::Find<ContinueDialog>();
+        offer != nullptr && offer->IsDialogShowing() && IsScreenTaken())
+        return offer->AskBeforeClosing();
     // Where there is something to ask, a shop over it would hide the question.
     const bool isUndecided =
         EndGameManager::Instance() == nullptr || World::Find<ContinueDialog>() != nullptr;

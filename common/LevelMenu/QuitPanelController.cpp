@@ -4,6 +4,8 @@
 #include "common/LevelMenu/QuitInfoPanel.h"
 #include "engine/Animation/Animator.h"
 #include "engine/Core/Describe.h"
+#include "engine/UI/Canvas.h"
+#include "engine/UI/UnderFinger.h"
 
 namespace Common {
 
@@ -40,7 +42,10 @@ bool QuitPanelController::ChangeToPanel(ViewPanelState targetState) {
 
 bool QuitPanelController::ShowNextPage() {
     for (int next = int(_viewPanelState) + 1; next < int(ViewPanelState::QUIT); next++) {
-        if (ChangeToPanel(ViewPanelState(next))) return true;
+        if (!ChangeToPanel(ViewPanelState(next))) continue;
+        // Only the words have changed, and a second tap on the same button has not read them.
+        if (const Canvas* screen = GetComponentInParent<Canvas>()) UnderFinger::LeaveOut(screen->Owner());
+        return true;
     }
     return false;
 }

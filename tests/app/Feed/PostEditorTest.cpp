@@ -87,6 +87,9 @@ TEST_F(PostEditor, TheBackKeyLetsGoOfAHeldSnorbelAndKeepsThePost) {
     ASSERT_TRUE(PostEditorCanvas::Find()->IsVisible());
     EXPECT_EQ(Editor().CharacterCount(), 2);
     EXPECT_FALSE(Editor().Active());
+    Play(
+        "tap Buttons/Sort\nsteps 60\nkey Back\nkey Back\nsteps 30"); // the second was meant for the sorting, too
+    ASSERT_TRUE(PostEditorCanvas::Find()->IsVisible());
     game.Press(Key::Back);
     game.Steps(30);
     EXPECT_FALSE(PostEditorCanvas::Find()->IsVisible());

@@ -54,11 +54,12 @@ TEST_F(LevelEdges, ClosingTheWindowAsksWhereItCanBeSeen) {
         {"level\ntap Powerups/ARROW\nwait Aiming/Name", stays},
         {"run_out", givesUp},
         {"run_out\ntap PlayOn\nwait PromoShop", givesUp},
+        {"run_out\ntap AdOffer/Buy\nwait HouseFilm", "\ntap HouseFilm/Close\nlevel"},
     };
     DeviceStore::SetInt(ShowContinueDialogEndGameState::FreeContinuesKey, 1);
     for (const auto& [orders, answer] : cases) {
         SCOPED_TRACE(orders);
-        Play("player 45\nstreak 4\npowerups 2 3\ncoins 0\nmenu\ntap Play\n" + orders + "\nsteps 60");
+        Play("player 45\nstreak 4\npowerups 2 3\ncoins 0\nlives 5\nmenu\ntap Play\n" + orders + "\nsteps 60");
         EXPECT_TRUE(AndroidBackButtonController::AskBeforeClosing());
         game.Steps(6); // as many as a slow machine takes from one picture to the next
         EXPECT_TRUE(AndroidBackButtonController::AskBeforeClosing());
