@@ -103,7 +103,10 @@ void AndroidBackButtonController::OnFrame() {
     }
     if (!Input::WentDown(Key::Back)) return;
     // It ends the drag alone, and not the screen with all that has been put together there.
-    if (IsHoldingSomething()) return Input::CancelTouches();
+    if (IsHoldingSomething()) {
+        _pressedAt = World::StepNumber();
+        return Input::CancelTouches();
+    }
     // Leaving a level or a half-made post costs something, and a double press's second half has seen nothing.
     constexpr uint64_t DoublePress = 20; // steps
     const PostEditorCanvas* editor = PostEditorCanvas::Find();

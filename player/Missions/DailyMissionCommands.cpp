@@ -14,6 +14,7 @@ void DailyMissionLikePostCommand::Execute() {
 }
 
 void DailyMissionMagnetCommand::Execute() {
+    _missions.FeedHasAnswered();
     _missions.IncrementDailyMission(Magnet);
 }
 
@@ -26,6 +27,7 @@ void DailyMissionSnorbelFoundCommand::Execute(const CharacterResource& character
 }
 
 void DailyMissionSnorbelFoundCommand::Execute(const CharacterResource& character, PlacementType size) {
+    _missions.FeedHasAnswered();
     Execute(character);
     _missions.IncrementDailyMission(FindSpecificSizeSnorbels, size);
     _missions.IncrementDailyMission(FindRandomSnorbels, character);

@@ -133,7 +133,7 @@ TEST_F(GameCalls, ADiligentPlayerWinsAndACasualOneLandsInTheMiddle) {
 }
 
 // A week's event ends on Sunday at 20:00. Whoever leads on its first day and stops is passed until then, and finds the
-// same standings days later.
+// same standings days later. What he won without a connection still counts.
 TEST_F(GameCalls, TheRivalsOfAWeekPlayOnToTheEndOfTheEvent) {
     Clock::SetUtcNow(DateTime(2026, 1, 7, 20, 0, 0)); // a Wednesday
     Await(Boards().RollEventLeaderboardAsync("propeller_1", {}));
@@ -141,16 +141,20 @@ TEST_F(GameCalls, TheRivalsOfAWeekPlayOnToTheEndOfTheEvent) {
     const auto rank = [] {
         return OwnRow(Await(Boards().GetEventLeaderboardAsync("propeller_1", {}))).GetRankAsNumber();
     };
-    Await(Boards().UpdateEventLeaderboardAsync("propeller_1", rules.entryScore + rules.dailyScore * 5 / 4, 0,
-                                               "", {}, false));
+    const auto add = [](int score) {
+        Await(Boards().UpdateEventLeaderboardAsync("propeller_1", score, 0, "", {}, false));
+    };
+    add(rules.entryScore + rules.dailyScore * 5 / 4);
     EXPECT_EQ(rank(), 1);
     Pass(Day);
     const int early = rank();
     Pass(3 * Day);
     const int atTheEnd = rank();
     EXPECT_GT(atTheEnd, early);
-    Pass(2 * Day);
+    Pass(4 * Day);
     EXPECT_EQ(rank(), atTheEnd);
+    add(rules.dailyScore * 7);
+    EXPECT_EQ(rank(), 1);
 }
 
 // Each win scores the whole streak: whoever brings a long one meets others like him.

@@ -290,8 +290,13 @@ Task<bool> EventLeaderboardMode::PostMissingScore(int least) {
     const Board board = co_await JoinedBoard();
     if (self == nullptr || !board) co_return false;
     const LeaderboardInfo* own = OwnEntry(board);
-    const int missing = std::max(GetTotalScore(), least) - (own != nullptr ? own->GetScoreAsNumber() : 0);
+    int missing = std::max(GetTotalScore(), least) - (own != nullptr ? own->GetScoreAsNumber() : 0);
     if (own != nullptr && missing <= 0) co_return true;
+    const int first = _runningData.SaveData.FirstScore;
+    if (own != nullptr && own->GetScoreAsNumber() == 0 && 0 < first && first < missing) {
+        if (!co_await AddToBoard(first) || self == nullptr) co_return false;
+        missing -= first;
+    }
     co_return co_await AddToBoard(std::max(missing, 0));
 }
 
@@ -315,6 +320,7 @@ Task<void> EventLeaderboardMode::Activate() {
 }
 
 Task<void> EventLeaderboardMode::UpdateEventProgress(int delta, bool postToLeaderboard) {
+    if (GetTotalScore() == 0) _runningData.SaveData.FirstScore = delta;
     _runningData.SaveData.Score = SaturatedSum(GetTotalScore(), delta);
     Save();
     if (postToLeaderboard) co_await PostMissingScore();

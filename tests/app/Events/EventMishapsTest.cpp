@@ -9,6 +9,7 @@
 #include "engine/Store/DeviceStore.h"
 #include "engine/Store/Profile.h"
 #include "engine/Text/Format.h"
+#include "local/Server/BuiltInServer.h"
 #include "player/Events/EventHelper.h"
 #include "player/Events/LeaderboardScoreHelper.h"
 #include "player/Save/PKXProgressionHandler.h"
@@ -269,7 +270,7 @@ TEST_F(StreakCup, TheNextOneCountsThoughNobodyHasClaimedAndThePrizeComesLater) {
     Server(R"("offline": true)");
     Play("restart 12d\nmenu");
     AwaitNextCup();
-    Await(Cup().UpdateEventProgress(3, true));
+    for (const int streak : {1, 2}) Await(Cup().UpdateEventProgress(streak, true));
     EXPECT_EQ(Won(), 0);
     Server(R"("offline": false)");
     Play("restart\nmenu");
@@ -277,6 +278,9 @@ TEST_F(StreakCup, TheNextOneCountsThoughNobodyHasClaimedAndThePrizeComesLater) {
     game.Until("a place in the next cup", [] { return Cup().IsActivated(); });
     const auto score = [] { return EventLeaderboardMode::OwnEntry(Cup().BoardData())->GetScoreAsNumber(); };
     EXPECT_EQ(score(), 3);
+    EXPECT_EQ(Local::BuiltInServer::Running().GetRealm().db.One("SELECT score FROM first_scores")["score"],
+              Json(1))
+        << "the rivals play as his first win tells";
     Play("restart\nmenu\nsteps 600");
     EXPECT_EQ(Won(), FirstPrize);
 

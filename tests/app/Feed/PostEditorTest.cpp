@@ -83,7 +83,10 @@ TEST_F(PostEditor, TappedSnorbelsStandInTheMiddleAndBesideIt) {
 
 TEST_F(PostEditor, TheBackKeyLetsGoOfAHeldSnorbelAndKeepsThePost) {
     Play("place Cards/Picture#1 -240 0\nplace Cards/Picture#2 240 0");
-    Hold(Middle("Frame/Picture/Snorbel"), [&] { game.Press(Key::Back); });
+    Hold(Middle("Frame/Picture/Snorbel"), [&] {
+        game.Press(Key::Back);
+        game.Press(Key::Back);
+    });
     ASSERT_TRUE(PostEditorCanvas::Find()->IsVisible());
     EXPECT_EQ(Editor().CharacterCount(), 2);
     EXPECT_FALSE(Editor().Active());

@@ -182,12 +182,17 @@ TEST_F(DailyMissionsTest, NoDaySendsAChildToTheFeed) {
     }
 }
 
-TEST_F(DailyMissionsTest, APostCountsBeforeTheGameKnowsThatItIsOnlineAgain) {
+TEST_F(DailyMissionsTest, WhatIsDoneInTheFeedCountsBeforeTheGameKnowsThatItIsOnlineAgain) {
     EnterMenu(game);
     CloudServiceHandler::Instance()->SetOnlineStatus(CloudServiceHandler::OnlineState::OFFLINE);
     Roll(R"({"taskType": "BeatLevels", "stepCount": 2}, {"taskType": "SharePostsInFeed", "stepCount": 1})");
     ASSERT_EQ(Missions().TotalTasks(), 1);
     Post({{"Pim", PlacementType::CharacterSmall}});
+    EXPECT_EQ(Steps(1), 1);
+
+    Roll(R"({"taskType": "BeatLevels", "stepCount": 2}, {"taskType": "Magnet", "stepCount": 1})");
+    ASSERT_EQ(Missions().TotalTasks(), 1);
+    DailyMissionMagnetCommand(Missions()).Execute();
     EXPECT_EQ(Steps(1), 1);
 }
 
