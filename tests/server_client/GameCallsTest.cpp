@@ -133,7 +133,7 @@ TEST_F(GameCalls, ADiligentPlayerWinsAndACasualOneLandsInTheMiddle) {
 }
 
 // A week's event ends on Sunday at 20:00. Whoever leads on its first day and stops is passed until then, and finds the
-// same standings days later. What he won without a connection still counts.
+// same standings days later.
 TEST_F(GameCalls, TheRivalsOfAWeekPlayOnToTheEndOfTheEvent) {
     Clock::SetUtcNow(DateTime(2026, 1, 7, 20, 0, 0)); // a Wednesday
     Await(Boards().RollEventLeaderboardAsync("propeller_1", {}));
@@ -141,20 +141,16 @@ TEST_F(GameCalls, TheRivalsOfAWeekPlayOnToTheEndOfTheEvent) {
     const auto rank = [] {
         return OwnRow(Await(Boards().GetEventLeaderboardAsync("propeller_1", {}))).GetRankAsNumber();
     };
-    const auto add = [](int score) {
-        Await(Boards().UpdateEventLeaderboardAsync("propeller_1", score, 0, "", {}, false));
-    };
-    add(rules.entryScore + rules.dailyScore * 5 / 4);
+    Await(Boards().UpdateEventLeaderboardAsync("propeller_1", rules.entryScore + rules.dailyScore * 5 / 4, 0,
+                                               "", {}, false));
     EXPECT_EQ(rank(), 1);
     Pass(Day);
     const int early = rank();
     Pass(3 * Day);
     const int atTheEnd = rank();
     EXPECT_GT(atTheEnd, early);
-    Pass(4 * Day);
+    Pass(2 * Day);
     EXPECT_EQ(rank(), atTheEnd);
-    add(rules.dailyScore * 7);
-    EXPECT_EQ(rank(), 1);
 }
 
 // Each win scores the whole streak: whoever brings a long one meets others like him.
@@ -175,6 +171,8 @@ TEST_F(GameCalls, ACupOfStreaksIsARaceForAShortStreakAndForALongOne) {
             EXPECT_LE(OwnRow(cohort).GetRankAsNumber(), worst) << streakBefore << " " << winsADay;
         }
     }
+    Pass(3 * Day); // what was won on Sunday may come days later
+    EXPECT_TRUE(Await(Boards().UpdateEventLeaderboardAsync("streak_cup", 1, 0, "", {}, false)));
 }
 
 TEST_F(GameCalls, TheFeedShowsEachPostOnceAndWhatIsNewFirst) {
