@@ -74,6 +74,11 @@ Routine LeaderboardEventIcon::RunUpdateProgress(std::string, LevelProgress) {
     Write(_scoreText, ToText(score));
 }
 
+void LeaderboardEventIcon::OpenDialogOnButtonPress() {
+    Show(_rankNotifier, false);
+    BaseEventIcon::OpenDialogOnButtonPress();
+}
+
 void LeaderboardInstructionsDialog::Initialize(const std::string& count, const std::string& rank) {
     Write(_countText, count);
     Write(_rankText, LocalisedText("Events", "rank"), {rank});

@@ -7,9 +7,12 @@ namespace Common {
 class AnimatedNumberCounter;
 struct LeaderboardInfo;
 
-// Shows the player's score on an event's leaderboard, and a badge when his rank has changed.
+// Shows the player's score on an event's leaderboard, and a badge when his rank has changed, until he looks.
 class LeaderboardEventIcon : public BaseEventIcon {
     DESCRIBED(LeaderboardEventIcon, BaseEventIcon)
+
+public:
+    void OpenDialogOnButtonPress() override;
 
 protected:
     void SetUpIconInternal() override;
