@@ -142,9 +142,9 @@ Json Create(Call& call) {
 }
 
 Json Like(Call& call) {
-    const Json post =
-        call.db.One("SELECT * FROM posts WHERE id = ? AND created <= ?2 AND expiry_seconds > ?2 / 1000",
-                    {TextOf(call.body["id"]), Realm::Now()});
+    // Its time may be over: a feed can stand open for days.
+    const Json post = call.db.One("SELECT * FROM posts WHERE id = ? AND created <= ?",
+                                  {TextOf(call.body["id"]), Realm::Now()});
     if (post.IsNull()) throw Refusal(NotFound, "Post not found.");
     if (post["user_id"] == Json(call.userId)) throw Refusal(PermissionDenied, "Own posts cannot be liked.");
     call.db.Run("INSERT OR IGNORE INTO likes VALUES (?, ?)", {post["id"], call.userId});

@@ -165,8 +165,9 @@ int64_t SquadPoints(Realm& realm, const MadeUpPlayer& player) {
 void Post(Realm& realm) {
     const int64_t today = Realm::Now() / Realm::Day;
     if (realm.Counter("posted") == today) return;
+    // Some stand on a screen until long after their time, and are liked there.
     realm.db.Run("DELETE FROM posts WHERE category = 'made-up' AND expiry_seconds < ?",
-                 {Realm::Now() / 1000});
+                 {(Realm::Now() - PostDays * Realm::Day) / 1000});
     for (int64_t day = today - PostDays; day <= today; day++) {
         for (const MadeUpPlayer& player : Table().players) {
             const std::string id = Realm::IdOf(Format("{0} on {1}", player.name, day));

@@ -176,6 +176,27 @@ TEST_F(BuiltInServerTest, ScoresByEachOperator) {
     });
 }
 
+// Who looks at a few posts a day is always shown the oldest ones, whose time is nearly over.
+TEST_F(BuiltInServerTest, APostCanBeLikedThatStoodOnTheScreenOverTheWeekend) {
+    const auto call = [this](const std::string& name, const std::string& function, const Json& body) {
+        return Ask("Bearer " + SignIn(name), "POST /v2/rpc/" + function + " " + Json(body.ToText()).ToText());
+    };
+    Json page, cursor;
+    for (int day = 0; day < 14; day++) {
+        Clock::SetUtcNow(Clock::UtcNow().AddDays(1));
+        page = Json::Parse(
+            Json::Parse(call("ada", "player_feed_list", Wire::ObjectOf({{"limit", 9}, {"cursor", cursor}}))
+                            .body)["payload"]
+                .AsText());
+        cursor = page["cursor"];
+    }
+    Clock::SetUtcNow(Clock::UtcNow().AddDays(3));
+    call("bob", "player_feed_list", Wire::ObjectOf({{"limit", 9}}));
+    ASSERT_EQ(page["posts"].Items().size(), 9u);
+    for (const Json& post : page["posts"].Items())
+        EXPECT_EQ(call("ada", "player_feed_like", Wire::ObjectOf({{"id", post["id"]}})).status, 200);
+}
+
 TEST_F(BuiltInServerTest, BeginsAnewBesideADamagedFile) {
     const ScratchProfile profile;
     const LogCapture log;
