@@ -171,7 +171,10 @@ void EventLeaderboardResultsDialog::OnStandingsShown(bool areKnown) {
     const LeaderboardInfo* own = OwnEntry();
     Write(_resultText, own != nullptr ? _rankedString : _unrankedString,
           {own != nullptr ? Ordinal(own->GetRankAsNumber()) : ""});
-    if (own == nullptr || !WinsPrize(own->GetRankAsNumber())) Write(_claimText, _noPrizeString);
+    if (own != nullptr && WinsPrize(own->GetRankAsNumber())) return;
+    // With nothing left to claim, the close button accepts them, too: they would open again after each level.
+    Write(_claimText, _noPrizeString);
+    _closeButton->click.Add(this, &EventLeaderboardResultsDialog::ClaimRewards);
 }
 
 bool EventLeaderboardResultsDialog::WinsPrize(int rank) const {
