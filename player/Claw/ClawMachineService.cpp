@@ -187,7 +187,7 @@ void ClawMachineService::PickPaidPrize() {
 
 void ClawMachineService::Tick() {
     if (IsPulling()) return;
-    const bool isDoneElsewhere = (_state == PendingPull && !AnyPullAvailable()) ||
+    const bool isDoneElsewhere = (*_anyPullAvailable && !AnyPullAvailable()) ||
                                  (_state == AreaComplete && ResetState() != AreaComplete);
     if (isDoneElsewhere) Refresh(); // on another computer
     if (_magnet.EndHuntIfCaught()) _dailyCoins.UseMagnet();

@@ -82,11 +82,10 @@ private:
             !ClawMachineService::AnyPullAvailableStatic())
             co_return;
         SetButtons(false);
-        ClawMachineService::OnStateChanged().Add(*this, [this](const StateChangeArgs& change) {
-            if (change.NewState == ClawMovingDown || change.NewState == PendingPrize ||
-                change.NewState == EndlessMode || !ClawMachineService::AnyPullAvailableStatic())
-                SetButtons(true);
-        });
+        // It may also be made on another computer, before it is offered here.
+        co_await Until(
+            [this] { return _clawMachine->IsPulling() || !ClawMachineService::AnyPullAvailableStatic(); });
+        SetButtons(true);
     }
 
     void SetButtons(bool interactable) {
@@ -100,6 +99,7 @@ private:
         }
     }
 
+    ClawMachineService* _clawMachine = nullptr;
     std::vector<Ref<Button>> _navigationButtons;
 };
 
@@ -147,6 +147,7 @@ DESCRIBE(OnClawMachineStateHider) {
 }
 
 DESCRIBE(PullAvailableButtonDisabler) {
+    Inject(&Self::_clawMachine);
     Field<&Self::_navigationButtons>();
 }
 

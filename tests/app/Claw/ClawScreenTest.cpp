@@ -138,4 +138,12 @@ TEST_F(ClawScreen, TheOtherPagesWaitUntilAnOfferedPullIsMade) {
     Play("pull\ntap Tabs/Collection\nwait Index/Count");
 }
 
+TEST_F(ClawScreen, TheOtherPagesAreOpenIfThePullIsMadeElsewhereBeforeItIsOffered) {
+    Play("player 41\nmenu\ntap Play\nwin\ntap LevelComplete/Continue\nwait Play/Stars\nsteps 30");
+    ASSERT_TRUE(Service<ClawMachineService>().IsPullComing());
+    Inventory().SetAreaPulls(Inventory().AreaPulls() + 1);
+    Inventory().SetAreaPrizes(Inventory().AreaPulls());
+    Play("menu\ntap Tabs/Collection\nwait Index/Count");
+}
+
 }
