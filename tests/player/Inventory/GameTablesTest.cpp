@@ -135,6 +135,15 @@ TEST(GameTablesTest, EveryAreaIsFullyDressed) {
     }
 }
 
+TEST(GameTablesTest, EveryAreasEndPaysTwoChests) {
+    const size_t areas = RequireTable<AreaDataContainer>("GameData/AreaData").AreaDataList.size();
+    const auto& chests = RequireTable<ChestRewardsContainer>("Rewards/ChestRewardsContainer");
+    for (size_t area = 1; area <= areas; area++) {
+        for (const char* chest : {"Bonus Chest {0}", "Area Chest {0}"})
+            EXPECT_TRUE(chests.GetRewardChest(Format(chest, area))) << chest << " " << area;
+    }
+}
+
 TEST(GameTablesTest, ALevelPlaysInTheAreaOfItsClawMachine) {
     const auto& looks = RequireTable<AreaInfoDescriptions>("GameData/AreaInfoDescriptions").Descriptions;
     int level = 1;
