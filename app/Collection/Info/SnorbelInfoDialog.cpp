@@ -237,11 +237,13 @@ void SnorbelInfoDialog::ShowCrafting() {
     _craftingNotAvailable->SetArguments({FeatureLockService().GetFeatureUnlockLevel(Feature::Sizing) + 1});
 
     const int missing = _crafting->GetCraftingSettings().CharactersNeededToCraft() - Owned();
-    const bool isLargest = _settings.PlacementType == PlacementType::CharacterExtraLarge;
+    const PlacementType size = _settings.PlacementType;
+    const bool isGrown = size > PlacementType::CharacterSmall; // those are only made, never found
     _craftText->Owner().SetActive(Is(State::MySquad) && isOpen);
-    _craftText->SetText(LocalisedText("Collection", isLargest     ? "largest"
-                                                    : missing > 0 ? "more_to_craft"
-                                                                  : "ready_to_craft"));
+    _craftText->SetText(LocalisedText("Collection", size == PlacementType::CharacterExtraLarge ? "largest"
+                                                    : missing <= 0 ? "ready_to_craft"
+                                                    : isGrown      ? "more_of_size"
+                                                                   : "more_to_craft"));
     _craftText->SetArguments({missing});
 }
 

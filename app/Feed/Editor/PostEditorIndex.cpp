@@ -3,6 +3,7 @@
 #include "engine/Container/Container.h"
 #include "engine/Core/Describe.h"
 #include "player/Collection/CharacterLists.h"
+#include "player/Crafting/CraftingService.h"
 #include "player/Inventory/InventoryService.h"
 #include "player/Inventory/ResourceService.h"
 
@@ -30,24 +31,24 @@ private:
         const auto copies = [&](PlacementType size) {
             return _inventory->GetOwnedCharacterAmount(character.Name, size);
         };
-        const int small = copies(PlacementType::CharacterSmall),
-                  medium = copies(PlacementType::CharacterMedium),
-                  large = copies(PlacementType::CharacterLarge);
         const bool isOwnedInSize =
-            (filters.SizeSmall && small > 0) || (filters.SizeMedium && medium > 0) ||
-            (filters.SizeLarge && large + copies(PlacementType::CharacterExtraLarge) > 0);
+            (filters.SizeSmall && copies(PlacementType::CharacterSmall) > 0) ||
+            (filters.SizeMedium && copies(PlacementType::CharacterMedium) > 0) ||
+            (filters.SizeLarge &&
+             copies(PlacementType::CharacterLarge) + copies(PlacementType::CharacterExtraLarge) > 0);
         return (filters.IncludeOwned && isOwnedInSize) ||
-               (filters.IncludeCraftable && std::max({small, medium, large}) >= 2) ||
+               (filters.IncludeCraftable && _crafting->CraftableCharacterSizeAmounts(character.Name) > 0) ||
                (filters.IncludeForSale && character.IsBuyable()) ||
                (filters.IncludeWishlisted && _wishlistService->IsCharacterWishlisted(character.Name));
     }
 
     Ref<PostEditorFilterDialog> _filterDialog;
     WishlistService* _wishlistService = nullptr;
+    CraftingService* _crafting = nullptr;
 };
 
 DESCRIBE(PostEditorIndex) {
-    Inject(&Self::_wishlistService);
+    Inject(&Self::_wishlistService, &Self::_crafting);
     Field<&Self::_filterDialog>();
 }
 

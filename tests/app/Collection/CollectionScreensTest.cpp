@@ -98,6 +98,10 @@ TEST_F(CollectionScreens, TheIndexFollowsTheInventoryAndKeepsTheCardsThatHaveNot
          "tap CraftingModal/Close\nscroll Sources Sources/Season5\ntap "
          "Sources/Season5\nexpect SourceDialog/Summary 0/6");
     EXPECT_EQ(World::Find<SnorbdexBySourceCollection>()->Owner().ChildCount(), 6);
+
+    // Whoever buys two more is no nearer: they come small.
+    Play("tap SourceDialog/Close\ntap CollectionPage/Tabs/Mine\nscroll Squad/Grid Squad/Sockrates\n"
+         "tap Squad/Sockrates\nexpect SnorbelInfo/CraftHint Craft 2 more of this size*");
 }
 
 TEST_F(CollectionScreens, TheDialogOffersWhatTheSnorbelsSourceAllows) {

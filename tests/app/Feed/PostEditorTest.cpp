@@ -139,7 +139,7 @@ TEST_F(PostEditor, ATickedBoxTravelsWithTheNextChangeOfOrderAndLeadsTheIndex) {
         Play("key Back\ngone Snorbdex/Grid");
         return name;
     };
-    Play("place Cards/Picture#1 0 0");
+    Play("snorbels Whirlet 3\ntap Tray/Tabs/Snorbels\nplace Cards/Picture#1 0 0");
     Service<WishlistService>().WishlistCharacter(*Service<ResourceService>().GetCharacter("Zeppel"));
     EXPECT_TRUE(Editor().GetComponentInChildren<SnorbCollectionCard>()->ContainsCharacter(firstInIndex()));
 
@@ -148,6 +148,8 @@ TEST_F(PostEditor, ATickedBoxTravelsWithTheNextChangeOfOrderAndLeadsTheIndex) {
     const PostEditorFilters ticked{.Descending = true, .IncludeWishlisted = true, .IncludeOwned = false};
     EXPECT_EQ(heard, std::vector{ticked});
     EXPECT_EQ(firstInIndex(), "Zeppel");
+    Play("tap Sort\ntap Sorting/Wishlisted\ntap Sorting/Craftable\ntap Sorting/Close");
+    EXPECT_EQ(firstInIndex(), "Whirlet") << "of the others there are two at most";
     EXPECT_EQ(Editor().PlacedCharacterAmounts().size(), 1u) << "the post has stayed";
 }
 
