@@ -164,16 +164,17 @@ void ClawMachineOverlay::OpenBonusLevel() {
 }
 
 Routine ClawMachineOverlay::PresentAreaRewards() {
-    co_await Until(IsStageFree);
-    MainMenuInputController::Instance()->GoToHomePageImmediate();
     const int area = _inventory->AreaIndex();
+    co_await Until(IsStageFree);
+    if (_inventory->AreaIndex() != area) co_return; // another computer has gone on, and has opened its chests
+    MainMenuInputController::Instance()->GoToHomePageImmediate();
     if (_bonusLevel->ChestsOpened() < 1) co_await OpenChest(true);
     if (_inventory->AreaIndex() == area) {
         _clawAnimator->SetTrigger(ClawParameter::WaitForNewAreaInput);
         if (_bonusLevel->ChestsOpened() < 2) co_await OpenChest(false);
     }
     DrawCurtain(false);
-    if (_inventory->AreaIndex() != area) co_return; // another computer has gone on to the next
+    if (_inventory->AreaIndex() != area) co_return;
     ClawDialogs::Instance()->InstantiateAreaUnlockedDialog([self = Ref(this)] {
         if (self != nullptr) self->OnNextAreaButtonPressed();
     });
