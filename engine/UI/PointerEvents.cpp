@@ -101,8 +101,8 @@ void Press(Pointer& pointer) {
 
     PointerEvents::Select(FindTaker<FocusHandler>(hit));
     Hover(pointer, hit);
-    Tell<PressHandler>(event.pressed, &PressHandler::OnPointerDown, event);
     Tell<DragHandler>(event.dragTarget, &DragHandler::OnPotentialDrag, event);
+    Tell<PressHandler>(event.pressed, &PressHandler::OnPointerDown, event);
 }
 
 void Move(Pointer& pointer) {

@@ -20,8 +20,8 @@ static IDraggableCollection* CollectionBelow(const SceneObject& object) {
 
 // ---- a card
 
-void DraggableItemStart::OnPointerDown(PointerEvent&) {
-    StartRoutine(Hold());
+void DraggableItemStart::OnPointerDown(PointerEvent& event) {
+    if (event.mayClick) StartRoutine(Hold()); // else it stops the strip
 }
 
 Routine DraggableItemStart::Hold() {
@@ -35,6 +35,7 @@ void DraggableItemStart::OnPointerUp(PointerEvent& event) {
     StopAllRoutines();
     const Vector2 way = event.position - event.press;
     if (way.Length() < LongestTap) {
+        if (!event.mayClick) return;
         Start(false);
         if (Parent() != nullptr) Parent()->Tapped(*GetComponent<SnorbCollectionCard>());
     } else if (way.y > std::abs(way.x)) {

@@ -10,7 +10,8 @@ namespace Engine {
 namespace {
 
 constexpr float Step = float(World::StepSeconds);
-constexpr float GlidingSpeed = 300;
+// Slower, what somebody has seen and aimed at is still under his finger when he presses it.
+constexpr float GlidingSpeed = 80;
 constexpr float WheelWay = 160; // for one notch
 
 // The further beyond the end, the harder to pull: never more than the viewport's size.

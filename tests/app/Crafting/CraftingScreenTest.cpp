@@ -2,6 +2,7 @@
 #include "app/Collection/Dragging/DraggableItem.h"
 #include "app/Crafting/CraftingCharacterCollection.h"
 #include "engine/Journeys/Sight.h"
+#include "engine/UI/Widgets/ScrollView.h"
 #include "player/Crafting/CraftingService.h"
 #include "player/Inventory/InventoryService.h"
 #include "player/Save/PKXProgressionHandler.h"
@@ -125,6 +126,20 @@ TEST_F(CraftingScreen, TappedCardsFillTheSlots) {
     Play("tap Strip/StripCard\nsteps 60");
     EXPECT_EQ(Strip().NumberOfCharactersOnMachine(), 1) << "a second tap takes it back";
     EXPECT_FALSE(game.CanTap("Controls/Craft"));
+}
+
+TEST_F(CraftingScreen, ATapThatStopsTheStripTakesNoSnorbel) {
+    Open("snorbels Zeppel 30");
+    Play("steps 30");
+    World::Find<CollectionScrollRect>()->GetComponent<ScrollView>()->SetVelocity({-500, 0});
+    game.Steps(2);
+    const Vector2 card = Sight::Middle(game.Wait("Strip/StripCard#2"));
+    Input::FeedTouch(0, TouchPhase::Began, card);
+    game.Steps(8);
+    EXPECT_EQ(World::Find<DraggableItem>(), nullptr);
+    Input::FeedTouch(0, TouchPhase::Ended, card);
+    game.Steps(8);
+    EXPECT_EQ(Strip().NumberOfCharactersOnMachine(), 0);
 }
 
 TEST_F(CraftingScreen, ATapOnASlotTakesTheSelectedCardAndASecondOneFreesIt) {

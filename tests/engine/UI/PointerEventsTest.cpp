@@ -183,7 +183,7 @@ TEST_F(PointerEventsTest, ADragTakesTheFingerFromTheButton) {
     AddWidget<Pressed>("button", {0, 0, 200, 200}, &list->Owner());
     Press({100, 100});
     Move({100, 110});
-    EXPECT_EQ(Told(), "button.down list.potential ");
+    EXPECT_EQ(Told(), "list.potential button.down ");
     Move({100, 130});
     EXPECT_EQ(Told(), "list.begin button.up list.drag ");
     EXPECT_EQ(list->way, Vector2(0, 30));
@@ -197,7 +197,7 @@ TEST_F(PointerEventsTest, ADragTakesTheFingerFromTheButton) {
     Move({100, 150});
     Move({100, 160});
     Lift({100, 160});
-    EXPECT_EQ(Told(), "button.down list.potential list.begin button.up button.click ");
+    EXPECT_EQ(Told(), "list.potential button.down list.begin button.up button.click ");
 }
 
 TEST_F(PointerEventsTest, LosingTheFocusEndsEverythingWithoutAClick) {
@@ -206,7 +206,7 @@ TEST_F(PointerEventsTest, LosingTheFocusEndsEverythingWithoutAClick) {
     Press({100, 100});
     Input::CancelTouches();
     World::Step();
-    EXPECT_EQ(Told(), "button.down list.potential button.up ");
+    EXPECT_EQ(Told(), "list.potential button.down button.up ");
     Press({500, 500});
     Move({600, 500});
     Input::CancelTouches();

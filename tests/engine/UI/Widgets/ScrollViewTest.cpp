@@ -142,13 +142,17 @@ TEST_F(ScrollViewTest, HandsADragToTheViewAroundIt) {
 TEST_F(ScrollViewTest, ATapThatStopsItPressesNothing) {
     int clicks = 0;
     AddWidget<Button>("item", {0, -600, 400, 1000}, view->Content())->click.Add([&] { clicks++; });
-    view->SetVelocity({0, 1000});
-    World::Step();
-    Tap({200, 200});
-    EXPECT_EQ(clicks, 0);
-    EXPECT_EQ(view->Velocity(), Vector2());
-    Tap({200, 200});
-    EXPECT_EQ(clicks, 1);
+    for (const float speed : {1000.f, 200.f}) { // the slower one is a fling's last second
+        World::Steps(30);                       // else it is a double click
+        clicks = 0;
+        view->SetVelocity({0, speed});
+        World::Step();
+        Tap({200, 200});
+        EXPECT_EQ(clicks, 0);
+        EXPECT_EQ(view->Velocity(), Vector2());
+        Tap({200, 200});
+        EXPECT_EQ(clicks, 1);
+    }
 }
 
 TEST_F(ScrollViewTest, TheWheelScrollsUpToTheEnds) {
