@@ -5,8 +5,10 @@
 #include "common/Values/Kept.h"
 #include "engine/Core/Describe.h"
 #include "engine/Core/Random.h"
+#include "engine/Text/Compare.h"
 #include "engine/Time/Clock.h"
 #include "player/Inventory/ResourceService.h"
+#include "player/Save/PKXProgressionHandler.h"
 #include "player/Signals/Signals.h"
 
 namespace Snorb {
@@ -29,6 +31,19 @@ void LimitedTimeStoreService::Tick() {
 
 TimeSpan LimitedTimeStoreService::GetRefreshTimeRemaining() const {
     return _storeRefreshStartTime.AddMinutes(REFRESH_TIME) - Clock::UtcNow();
+}
+
+bool LimitedTimeStoreService::IsOnOffer(const CharacterResource& character) const {
+    return std::ranges::any_of(_snorbOffers.Offers, [&](const SnorbOffer& offer) {
+        return !offer.Claimed && EqualsIgnoreCase(offer.CharacterName, character.Name);
+    });
+}
+
+bool LimitedTimeStoreService::IsForSale(const CharacterResource& character) const {
+    return character.IsBuyable() &&
+           PKXProgressionHandler::Instance()->Match3LevelsCompleted() >= character.LevelUnlock &&
+           (_resources.GetCharacterSource(character.Name) != CharacterSource::LtsPool ||
+            IsOnOffer(character));
 }
 
 bool LimitedTimeStoreService::IsPeriodOver() const {

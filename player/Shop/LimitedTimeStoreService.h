@@ -41,6 +41,9 @@ public:
     const CurrentSnorbOffers& SnorbOffers() const { return _snorbOffers; }
     DateTime StoreRefreshStartTime() const { return _storeRefreshStartTime; }
     TimeSpan GetRefreshTimeRemaining() const;
+    bool IsOnOffer(const CharacterResource& character) const;
+    // In any part of the shop, to whoever has the cash.
+    bool IsForSale(const CharacterResource& character) const;
 
     // Draws anew and begins a period when the last one is over; else it only drops what has left the pool.
     void RefreshStore();

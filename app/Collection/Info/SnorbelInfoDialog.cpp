@@ -96,9 +96,7 @@ int SnorbelInfoDialog::Owned() const {
 }
 
 bool SnorbelInfoDialog::IsOnOffer() const {
-    return std::ranges::any_of(_limitedTimeStore->SnorbOffers().Offers, [this](const SnorbOffer& offer) {
-        return !offer.Claimed && EqualsIgnoreCase(offer.CharacterName, Character().Name);
-    });
+    return _limitedTimeStore->IsOnOffer(Character());
 }
 
 bool SnorbelInfoDialog::IsLevelLocked() const {

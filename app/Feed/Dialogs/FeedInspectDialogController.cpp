@@ -9,7 +9,6 @@
 #include "engine/Core/Describe.h"
 #include "engine/Core/Log.h"
 #include "engine/Graphics/Sprite.h"
-#include "engine/Text/Compare.h"
 #include "engine/Text/Format.h"
 #include "engine/UI/Image.h"
 #include "engine/UI/Text.h"
@@ -66,15 +65,8 @@ void FeedSearchListItem::ShowOwned() {
 }
 
 bool FeedSearchListItem::IsForSale() const {
-    const PKXProgressionHandler& player = *PKXProgressionHandler::Instance();
-    if (!_character->IsBuyable() || player.Match3LevelsCompleted() < _character->LevelUnlock ||
-        player.GetNumGreenCash() < _character->SnorbBuckPrice)
-        return false;
-    return _resourceService->GetCharacterSource(_character->Name) != CharacterSource::LtsPool ||
-           std::ranges::any_of(
-               _limitedTimeStoreService->SnorbOffers().Offers, [this](const SnorbOffer& offer) {
-                   return !offer.Claimed && EqualsIgnoreCase(offer.CharacterName, _character->Name);
-               });
+    return _limitedTimeStoreService->IsForSale(*_character) &&
+           PKXProgressionHandler::Instance()->GetNumGreenCash() >= _character->SnorbBuckPrice;
 }
 
 void FeedSearchListItem::Purchase() {

@@ -6,6 +6,7 @@
 #include "player/Crafting/CraftingService.h"
 #include "player/Inventory/InventoryService.h"
 #include "player/Inventory/ResourceService.h"
+#include "player/Shop/LimitedTimeStoreService.h"
 
 namespace Snorb {
 
@@ -38,17 +39,18 @@ private:
              copies(PlacementType::CharacterLarge) + copies(PlacementType::CharacterExtraLarge) > 0);
         return (filters.IncludeOwned && isOwnedInSize) ||
                (filters.IncludeCraftable && _crafting->CraftableCharacterSizeAmounts(character.Name) > 0) ||
-               (filters.IncludeForSale && character.IsBuyable()) ||
+               (filters.IncludeForSale && _store->IsForSale(character)) ||
                (filters.IncludeWishlisted && _wishlistService->IsCharacterWishlisted(character.Name));
     }
 
     Ref<PostEditorFilterDialog> _filterDialog;
     WishlistService* _wishlistService = nullptr;
     CraftingService* _crafting = nullptr;
+    LimitedTimeStoreService* _store = nullptr;
 };
 
 DESCRIBE(PostEditorIndex) {
-    Inject(&Self::_wishlistService, &Self::_crafting);
+    Inject(&Self::_wishlistService, &Self::_crafting, &Self::_store);
     Field<&Self::_filterDialog>();
 }
 

@@ -10,6 +10,7 @@
 #include "player/Collection/CharacterLists.h"
 #include "player/Inventory/InventoryService.h"
 #include "player/Inventory/ResourceService.h"
+#include "player/Shop/LimitedTimeStoreService.h"
 #include "tests/app/GameFixture.h"
 #include "tests/server_client/ScriptedServer.h"
 
@@ -150,6 +151,12 @@ TEST_F(PostEditor, ATickedBoxTravelsWithTheNextChangeOfOrderAndLeadsTheIndex) {
     EXPECT_EQ(firstInIndex(), "Zeppel");
     Play("tap Sort\ntap Sorting/Wishlisted\ntap Sorting/Craftable\ntap Sorting/Close");
     EXPECT_EQ(firstInIndex(), "Whirlet") << "of the others there are two at most";
+    for (const CharacterResource* visitor :
+         Service<ResourceService>().GetCharacters(CharacterSource::LtsPool))
+        Service<LimitedTimeStoreService>().Claim(*visitor);
+    Play("tap Sort\ntap Sorting/Craftable\ntap Sorting/ForSale\ntap Sorting/Close");
+    EXPECT_EQ(Service<ResourceService>().GetCharacterSource(firstInIndex()), CharacterSource::PermanentStore)
+        << "no visitor is there to be bought";
     EXPECT_EQ(Editor().PlacedCharacterAmounts().size(), 1u) << "the post has stayed";
 }
 
