@@ -1,15 +1,21 @@
 #pragma once
 #include "common/Namespaces.h"
+#include "engine/Core/Math.h"
 #include "engine/Scene/Component.h"
 
 namespace Common {
 
 // On a button that spends something with one tap, or gives it up for good. Its screen may open under a finger that goes on
-// tapping, so it takes none until the player can have read what it says.
+// tapping, and its list may still bring it there: it takes none until the player can have read what it says, and has seen
+// where it stands.
 class SpendsAtOnce : public Component {
     DESCRIBED(SpendsAtOnce, Component)
 protected:
     void OnFrame() override;
+
+private:
+    Vector2 _place;
+    uint64_t _movedAt = 0;
 };
 
 }

@@ -9,6 +9,7 @@
 #include "engine/Input/Input.h"
 #include "engine/Journeys/Sight.h"
 #include "engine/Store/DeviceStore.h"
+#include "engine/UI/Widgets/ScrollView.h"
 #include "local/Store/PracticeStore.h"
 #include "player/Inventory/ResourceService.h"
 #include "player/Save/PKXProgressionHandler.h"
@@ -92,6 +93,26 @@ TEST_F(ShopTest, AFingerThatIsOnAnOfferDoesNotBuyTheNextOne) {
         game.Steps(40);
         EXPECT_EQ(isSold, !isOther);
     }
+}
+
+TEST_F(ShopTest, AListThatBringsAnOfferUnderTheFingerSellsNothing) {
+    Play("player 52\nmenu\ntap Tabs/Shop\nsteps 100");
+    const auto tapTwice = [&](float speed) {
+        World::Find<ShopOffers>()->GetComponent<ScrollView>()->SetVelocity({0, speed});
+        game.Steps(20);
+        const Vector2 buy = Sight::Middle(game.Wait("Offer1/Buy"));
+        for (int tap = 0; tap < 2; tap++) {
+            Input::FeedTouch(0, TouchPhase::Began, buy);
+            game.Steps(2);
+            Input::FeedTouch(0, TouchPhase::Ended, buy);
+            game.Steps(8);
+        }
+        game.Steps(30);
+        EXPECT_FALSE(game.Sees("NewCharacter"));
+    };
+    tapTwice(300); // the first tap stops it, and the second one was not meant for what stands there now
+    tapTwice(110); // so slow that a tap counts
+    Play("tap Offer1/Buy\nwait NewCharacter");
 }
 
 TEST_F(ShopTest, ACardWithoutAnOfferIsHidden) {
