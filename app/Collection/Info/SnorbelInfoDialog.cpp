@@ -155,7 +155,9 @@ void SnorbelInfoDialog::ShowSource() {
         _sourceDescriptions->DescriptionOf(character.Name, *_resources);
     _sourcePanel->Owner().SetActive(!isOutOfReach && description != nullptr);
     if (description == nullptr) return;
-    _sourcePanel->Setup(*description, character.IsVipPrize(), character.IsLeaderboardPrize(), IsOnOffer());
+    // A young player has no visitors in his shop yet: only posts sell them to him.
+    const bool isThere = IsOnOffer() && (Is(State::Feed) || IsUnlocked(Feature::LimitedTimeStore));
+    _sourcePanel->Setup(*description, character.IsVipPrize(), character.IsLeaderboardPrize(), isThere);
     _topGradient->SetGradient(GradientKind::Vertical, description->characterInfoTintTop,
                               description->characterInfoTintBottom);
     _topPattern->SetColor(description->gradientTintPattern);

@@ -141,6 +141,19 @@ TEST_F(CollectionScreens, TheDialogOffersWhatTheSnorbelsSourceAllows) {
     }
 }
 
+TEST_F(CollectionScreens, TheIndexCountsAVisitorsHoursOnceTheShopHasHim) {
+    const auto countsHours = [this](int levelsWon) {
+        Play("player " + ToText(levelsWon) + "\nmenu\ntap Tabs/Collection\nwait Index/Count");
+        const std::string visitor =
+            Service<LimitedTimeStoreService>().SnorbOffers().Offers.at(0).CharacterName;
+        World::Find<SnorbdexPage>()->GetSnorbdexCollection().ScrollToTargetCard(visitor);
+        Play("tap Index/" + visitor + "\nwait SnorbelInfo/Source");
+        return game.Sees("SnorbelInfo/Timer");
+    };
+    EXPECT_FALSE(countsHours(17));
+    EXPECT_TRUE(countsHours(18));
+}
+
 TEST_F(CollectionScreens, WhoSendsAMagnetKnowsWhetherItsClawCanBePulled) {
     Play("meet Caboodle\nexpect SnorbelInfo/NoPull You have no pull*\ntickets 1\nmeet Caboodle\ngone "
          "SnorbelInfo/NoPull");
