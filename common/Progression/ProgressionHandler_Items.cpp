@@ -110,9 +110,7 @@ void ProgressionHandler::UseBoost(int boostNum, int numToUse) {
 }
 
 void ProgressionHandler::UsePowerup(int powerupNum, int numToUse) {
-    const std::string key = StatDescriptions::Numbered(StatDescriptions::NUM_POWERUP, powerupNum);
-    LevelStats().Set(key, numToUse);
-    LevelTally::Add(key, numToUse);
+    LevelStats().Set(StatDescriptions::Numbered(StatDescriptions::NUM_POWERUP, powerupNum), numToUse);
     TouchLevel();
     UpdatePowerup(powerupNum, -numToUse, "gameplay", "match3", "", "");
     SaveStatsToCloud();
