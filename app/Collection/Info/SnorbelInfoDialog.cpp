@@ -95,10 +95,6 @@ int SnorbelInfoDialog::Owned() const {
     return _inventory->GetOwnedCharacterAmount(Character().Name, _settings.PlacementType);
 }
 
-bool SnorbelInfoDialog::IsOnOffer() const {
-    return _limitedTimeStore->IsOnOffer(Character());
-}
-
 bool SnorbelInfoDialog::IsLevelLocked() const {
     return PKXProgressionHandler::Instance()->Match3LevelsCompleted() < Character().LevelUnlock &&
            !TutorialManager::IsRunning();
@@ -107,7 +103,7 @@ bool SnorbelInfoDialog::IsLevelLocked() const {
 bool SnorbelInfoDialog::CanBuy() const {
     return Character().IsBuyable() && !IsLevelLocked() &&
            PKXProgressionHandler::Instance()->GetNumGreenCash() >= Character().SnorbBuckPrice &&
-           (Source() != CharacterSource::LtsPool || IsOnOffer());
+           (Source() != CharacterSource::LtsPool || _limitedTimeStore->IsOnOffer(Character()));
 }
 
 bool SnorbelInfoDialog::IsFeedTutorialPlaying() const {
@@ -156,7 +152,8 @@ void SnorbelInfoDialog::ShowSource() {
     _sourcePanel->Owner().SetActive(!isOutOfReach && description != nullptr);
     if (description == nullptr) return;
     // A young player has no visitors in his shop yet: only posts sell them to him.
-    const bool isThere = IsOnOffer() && (Is(State::Feed) || IsUnlocked(Feature::LimitedTimeStore));
+    const bool isThere =
+        _limitedTimeStore->IsOnOffer(character) && (Is(State::Feed) || IsUnlocked(Feature::LimitedTimeStore));
     _sourcePanel->Setup(*description, character.IsVipPrize(), character.IsLeaderboardPrize(), isThere);
     _topGradient->SetGradient(GradientKind::Vertical, description->characterInfoTintTop,
                               description->characterInfoTintBottom);
@@ -195,8 +192,9 @@ void SnorbelInfoDialog::ShowClawOffers() {
 
 void SnorbelInfoDialog::ShowPurchase() {
     const bool isLimited = Source() == CharacterSource::LtsPool;
+    const bool isOnOffer = _limitedTimeStore->IsOnOffer(Character());
     const bool sells = !Is(State::Locked) && !Is(State::MySquad) && !Is(State::SnorbGuide);
-    const bool isForSale = sells && Character().IsBuyable() && (!isLimited || IsOnOffer());
+    const bool isForSale = sells && Character().IsBuyable() && (!isLimited || isOnOffer);
     _purchaseButton->Owner().SetActive(isForSale);
     _purchaseButton->SetInteractable(CanBuy());
     _priceText->SetText(Format("{0:n0}", Character().SnorbBuckPrice));
@@ -204,8 +202,8 @@ void SnorbelInfoDialog::ShowPurchase() {
     _levelLockText->SetArguments({Character().LevelUnlock + 1});
 
     const bool tellsOfOffer = isLimited && !_settings.EnableCraftButton && !Is(State::Locked);
-    _availableNowText->SetActive(tellsOfOffer && IsOnOffer());
-    _limitedTimeNotAvailable->SetActive(tellsOfOffer && !IsOnOffer());
+    _availableNowText->SetActive(tellsOfOffer && isOnOffer);
+    _limitedTimeNotAvailable->SetActive(tellsOfOffer && !isOnOffer);
 }
 
 void SnorbelInfoDialog::ShowOwned() {

@@ -48,7 +48,6 @@ private:
     CharacterSource Source() const;
     bool Is(InfoDialogState state) const { return _settings.InfoDialogState == state; }
     int Owned() const;
-    bool IsOnOffer() const;
     bool CanBuy() const;
     bool IsLevelLocked() const;
     bool IsFeedTutorialPlaying() const;
