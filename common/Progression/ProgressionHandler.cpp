@@ -127,11 +127,11 @@ void ProgressionHandler::UpdateCoinMeta() {
 }
 
 void ProgressionHandler::PayLevelLives(Text subsource, Text source) {
-    // Who had more lives than the maximum, or has got some since, gets back to what he had.
+    // Who had more lives than the maximum, or has got some since, gets back to what he had: also if lives have become
+    // endless in the level.
     const int full = std::max(GetMaxLives(), _livesToKeep);
-    if (HasInfiniteTimeExpired(StatDescriptions::INFINITE_LIVES_END_TIME) && GetNumLives() < full) {
+    if (_hasLevelCostLife && GetNumLives() < full)
         UpdateLives(LevelStat(StatDescriptions::NUM_LIVES), subsource, source);
-    }
 }
 
 void ProgressionHandler::UpdateMetaProgression() {

@@ -120,7 +120,7 @@ public:
 
     // Takes the life that a level costs.
     void PrepareToEnterLevel(Text gameMode, Text source);
-    // It cost none, since lives were endless then. They may have come to an end in the level.
+    // Lives were endless when it began, or have become so in it. They may have come to an end since.
     bool WasLevelFree() const;
     bool HasPlayedLevelThisSession() const { return _hasPlayedLevelThisSession; }
     std::string GetLastGameMode() const;
@@ -285,7 +285,7 @@ private:
     void UpgradeLivesRegenerationRecord();
 
     static inline LastingSlot<ProgressionHandler> _instance{"Boot/Progress"};
-    bool _hasPlayedLevelThisSession = false;
+    bool _hasPlayedLevelThisSession = false, _hasLevelCostLife = true;
     DateTime _levelStartTime;
     int _livesToKeep = 0, _tempCachedBonusLossStreak = 0;
     bool _isSuperDiscoBallActive = false, _isSuperDiscoBallUnlocked = false;

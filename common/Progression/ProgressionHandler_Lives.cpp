@@ -10,7 +10,7 @@
 
 namespace Common {
 
-static constexpr std::string_view REGENERATION = "regen_allowance";
+static constexpr std::string_view REGENERATION = "regen_allowance", ENDLESS = "infinite_lives_regen";
 static const Kept<int> Lives{StatDescriptions::NUM_LIVES};
 static const Kept<std::string> LastGameMode{StatDescriptions::LAST_GAME_MODE};
 static const Kept<DateTime> RegenerationStart{StatDescriptions::LIVES_REGEN_START_TIME};
@@ -39,12 +39,13 @@ void ProgressionHandler::UpdateLives(int livesToAdd, Text subsource, Text source
         SendEarn(change);
 
         // There is no life to give back.
-        if (WasLevelFree() && (subsource == "level" || subsource == "end_of_content")) return;
+        if (!_hasLevelCostLife && (subsource == "level" || subsource == "end_of_content")) return;
     } else if (livesToAdd < 0 && !HasInfiniteTimeExpired(StatDescriptions::INFINITE_LIVES_END_TIME)) {
         return;
     }
 
-    if (livesToAdd > 0 && subsource != REGENERATION) _livesToKeep = SaturatedSum(_livesToKeep, livesToAdd);
+    const bool onlyFillsUp = subsource == REGENERATION || subsource == ENDLESS;
+    if (livesToAdd > 0 && !onlyFillsUp) _livesToKeep = SaturatedSum(_livesToKeep, livesToAdd);
     if (balance >= 0) Lives.Set(balance);
     if (balance >= GetMaxLives()) {
         RegenerationStart.Set(DateTime::MinValue());
@@ -133,6 +134,7 @@ void ProgressionHandler::PrepareToEnterLevel(Text gameMode, Text source) {
     _livesToKeep = std::max(GetMaxLives(), GetNumLives());
     LastGameMode.Set(gameMode);
     if (!IsLevelUntouched()) Kept<std::string>(StatDescriptions::UNTOUCHED_LEVEL).Set("");
+    _hasLevelCostLife = HasInfiniteTimeExpired(StatDescriptions::INFINITE_LIVES_END_TIME);
     UpdateLives(-1, source);
     NewLivesTimerManager::Instance()->UpdateState();
 }

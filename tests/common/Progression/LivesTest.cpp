@@ -46,6 +46,15 @@ TEST_F(Lives, AWonLevelGivesBackWhatItCost) {
         store->UpdateMetaProgression();
         EXPECT_EQ(store->GetNumLives(), lives + boughtMeanwhile);
     }
+    // Endless ones that come in the level fill up what is missing, and no more.
+    for (const int lives : {3, 5, 7}) {
+        DeviceStore::Delete(StatDescriptions::INFINITE_LIVES_END_TIME);
+        DeviceStore::SetInt("NUM_LIVES", lives);
+        store->PrepareToEnterLevel("Match3", "level");
+        store->SetInfiniteEndTime(StatDescriptions::INFINITE_LIVES_END_TIME, 30, "shop", "pack");
+        store->UpdateMetaProgression();
+        EXPECT_EQ(store->GetNumLives(), std::max(lives, 5));
+    }
 }
 
 TEST_F(Lives, TimeAwayIsCounted) {
