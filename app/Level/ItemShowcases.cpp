@@ -7,6 +7,7 @@
 #include "engine/UI/UnderFinger.h"
 #include "match3/Board/Board.h"
 #include "match3/Board/Tile.h"
+#include "match3/Input/Match3HandlePlayerClicks.h"
 #include "match3/Input/RaycastTile.h"
 #include "match3/Powerups/Consumable.h"
 
@@ -35,7 +36,10 @@ void TapTarget(Driver& driver) {
     for (size_t i = tiles.size() / 2; i < tiles.size(); i++) {
         if (!Consumable::IsValidTarget(tiles[i])) continue;
         const Vector2 place = ScreenPlaceOf(*tiles[i]);
-        driver.Until("the board can be touched", [place] { return UnderFinger::At(place) == nullptr; });
+        driver.Until("the board can be touched", [place] {
+            const auto* input = As<Match3HandlePlayerClicks>(HandlePlayerClicks::Instance());
+            return UnderFinger::At(place) == nullptr && input->TakesTarget();
+        });
         return driver.TapAt(place);
     }
     driver.Fail("There is nothing to aim at.");

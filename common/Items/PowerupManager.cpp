@@ -59,8 +59,12 @@ void PowerupManager::FollowCounts() {
     for (PowerupUI* button : _powerupSelectables) button->FollowCount();
 }
 
+bool PowerupManager::IsShopOpen() const {
+    return _powerupShopPopup != nullptr && _powerupShopPopup->IsDialogShowing();
+}
+
 void PowerupManager::CloseShop() {
-    if (_powerupShopPopup != nullptr && _powerupShopPopup->IsDialogShowing()) _powerupShopPopup->OnClose();
+    if (IsShopOpen()) _powerupShopPopup->OnClose();
 }
 
 DESCRIBE(PowerupManager) {

@@ -31,6 +31,7 @@ public:
     static void Toggle(bool interactable) {
         if (PowerupManager* bar = Instance()) bar->ToggleAllSelectables(interactable, false);
     }
+    bool IsShopOpen() const;
     void CloseShop();
 
 protected:

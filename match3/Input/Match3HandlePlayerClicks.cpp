@@ -26,6 +26,9 @@ namespace Match3 {
 
 namespace {
 
+// Steps. A finger that taps its price once more, and not quite at the same place, does not mean the board.
+constexpr uint64_t ShopLeavesSight = 36;
+
 void AllowPowerups() {
     if (PowerupManager* powerups = PowerupManager::Instance()) powerups->ToggleAllSelectables(true, false);
 }
@@ -75,7 +78,8 @@ void Match3HandlePlayerClicks::HandleInput() {
         break;
     case InputState::CONSUMABLE_SELECTED:
         // The second click of the double click that has chosen it is no answer yet.
-        if (Input::FirstTouchBegan() && UnderFinger::Counts(Input::Touches().front().id)) PressTarget();
+        if (Input::FirstTouchBegan() && TakesTarget() && UnderFinger::Counts(Input::Touches().front().id))
+            PressTarget();
         break;
     case InputState::CONSUMABLE_TILE_MOUSE_DOWN:
         if (Input::FirstTouchEnded()) ReleaseTarget();
@@ -226,8 +230,14 @@ void Match3HandlePlayerClicks::OnConsumableClicked(Consumable& consumable) {
         return;
     }
     _pendingConsumable = found;
+    const PowerupManager* bar = PowerupManager::Instance();
+    _aimsFrom = World::StepNumber() + (bar != nullptr && bar->IsShopOpen() ? ShopLeavesSight : 0);
     if (screen != nullptr) screen->Show(*found);
     _inputState = InputState::CONSUMABLE_SELECTED;
+}
+
+bool Match3HandlePlayerClicks::TakesTarget() const {
+    return IsAiming() && World::StepNumber() >= _aimsFrom;
 }
 
 void Match3HandlePlayerClicks::CloseConsumable() {

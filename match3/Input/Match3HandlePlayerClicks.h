@@ -44,7 +44,8 @@ public:
     void OnConsumableClicked(Consumable& consumable) override;
     void ChooseConsumable(int number); // for the bar's buttons
     bool IsAiming() const { return _pendingConsumable != nullptr; }
-    void CloseConsumable(); // unspent
+    bool TakesTarget() const; // not before the shop that has sold it is out of sight
+    void CloseConsumable();   // unspent
     void UseConsumable(Tile* tile) override;
     bool ConsumableRunning() const { return _activeConsumable != nullptr; }
 
@@ -72,6 +73,7 @@ private:
     void ShowMarker();
 
     Ref<Consumable> _pendingConsumable, _activeConsumable; // a template, and its copy at work
+    uint64_t _aimsFrom = 0;                                // step
     InputState _inputState = InputState::SHOWING_BOARD;
     bool _isMasterPaused = false;
     Ref<Tile> _selectedTile;
