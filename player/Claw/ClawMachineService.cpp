@@ -15,7 +15,7 @@ namespace {
 using enum ClawMachineState;
 
 constexpr const char* SaveFormatKey = "ClawMachineServiceSaveFormat";
-const Kept<int> MagnetPulls{"ClawMachineMagnetSpentPullKey", MergeRule::Latest};
+const Kept<int> MagnetPulls{"ClawMachineMagnetSpentPullKey", MergeRule::Amount};
 const Kept<bool> IsPluskPullPaid{"ClawMachinePaidPluskPull"}; // the inventory counts only those of the areas
 const Kept<bool> IsPrizeUnseen{"ClawMachineUnseenPrize"};     // from a pull to the claim of its prize
 
@@ -30,7 +30,7 @@ ClawMachineService::ClawMachineService(InventoryService& inventory, NextAreaPull
     InventoryService::UpdateSaveFileVersion(SaveFormatKey);
     Log::Info((HasSavedData() ? "ClawMachine loading save data, " : "Initialized new ClawMachine, ") +
               OneLineToString());
-    _magnet.SetSpentPulls(_magnet.SpentPulls());
+    MagnetPulls.Set(MagnetPulls.Get());
     Refresh();
 }
 

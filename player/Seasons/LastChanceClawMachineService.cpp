@@ -8,7 +8,7 @@
 
 namespace Snorb {
 
-static const Kept<int> MagnetPulls{"LastChanceClawMachineMagnetSpentPullKey", MergeRule::Latest};
+static const Kept<int> MagnetPulls{"LastChanceClawMachineMagnetSpentPullKey", MergeRule::Amount};
 
 LastChanceClawMachineService::LastChanceClawMachineService(InventoryService& inventory,
                                                            NextLastChancePullService& nextPull,

@@ -13,7 +13,7 @@ namespace Snorb {
 static const Kept<int> Pulls{"SeasonClawMachineSpentPullsKey",
                              MergeRule::Amount}; // they make the next one dearer
 static const Kept<int> PullsSeason{"SeasonClawMachineSpentPullsSeason", MergeRule::Higher}; // its start
-static const Kept<int> MagnetPulls{"SeasonClawMachineMagnetSpentPullKey", MergeRule::Latest};
+static const Kept<int> MagnetPulls{"SeasonClawMachineMagnetSpentPullKey", MergeRule::Amount};
 
 SeasonClawMachineService::SeasonClawMachineService(const SeasonClawBalanceDataContainer& prices,
                                                    InventoryService& inventory, ResourceService& resources,

@@ -3,6 +3,7 @@
 #include "common/Progression/InGameStats.h"
 #include "engine/Store/Profile.h"
 #include "local/Server/BuiltInServer.h"
+#include "player/Claw/ClawMachineService.h"
 #include "player/Collection/CollectionScoreService.h"
 #include "player/Collection/ItemData.h"
 #include "player/Inventory/InventoryService.h"
@@ -685,6 +686,15 @@ TEST_F(TwoComputers, AHuntGoesOnWhereTheMagnetOfTheOneBeforeComesBack) {
     }
     Play("pass 13h\nsteps 600\nother_computer\nmenu\nsteps 600");
     EXPECT_EQ(player()->GetNumMagnets(), 1);
+}
+
+TEST_F(TwoComputers, AMagnetCountsThePullsOfBoth) {
+    Play("allow version check failed\nplayer 52\nmenu\nsteps 600");
+    const std::string pulls = "ClawMachineMagnetSpentPullKey";
+    ChangeElsewhere(pulls, 0, 1);
+    DeviceStore::SetInt(pulls, 2);
+    Play("steps 600");
+    EXPECT_EQ(Service<ClawMachineService>().SpentMagnetPulls(), 3);
 }
 
 TEST_F(TwoComputers, AWinBringsTheCupTheStreakThatItHasReached) {
