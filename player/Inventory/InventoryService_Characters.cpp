@@ -165,7 +165,7 @@ bool InventoryService::PickLastChancePrize(bool includePreReg) {
     if (!_nextLastChancePull.PreRolled()) _nextLastChancePull.Roll(false);
     if (!TakePrize(_nextLastChancePull, CharacterSource::LastChance, _pulls.LastChancePulls, ""))
         return false;
-    _nextLastChancePull.Roll(includePreReg, LastChancePrizesHeldBack());
+    _nextLastChancePull.Roll(includePreReg);
     Save();
     const PrizesChangedArgs change{int(_pulls.LastChancePulls.size()), CharacterSource::LastChance};
     OnLastChancePrizesChanged()(change);

@@ -1,5 +1,6 @@
 #include "player/Seasons/LastChanceClawMachineService.h"
 
+#include "common/Values/Lists.h"
 #include "engine/Core/Log.h"
 #include "engine/Text/Format.h"
 #include "player/Claw/NextPullServices.h"
@@ -15,7 +16,7 @@ LastChanceClawMachineService::LastChanceClawMachineService(InventoryService& inv
                                                            ResourceService& resources)
     : PrizeClawMachine("LastChanceClawMachine", *_events,
                        {CharacterSource::LastChance, MagnetPulls, nextPull}),
-      _inventory(inventory), _resources(resources) {
+      _inventory(inventory), _resources(resources), _nextPull(nextPull) {
     Refresh();
 }
 
@@ -37,6 +38,13 @@ bool LastChanceClawMachineService::IsPreRegCharacterOwned() const {
 void LastChanceClawMachineService::WarnOfRefusal() const {
     Log::Warning(
         Format("Failed to pull, not enough last chance currency '{0}'", _inventory.LastChanceCurrency()));
+}
+
+// What a child owns is held back only now: the prize may have been rolled at the game's start, where it isn't known yet
+// who plays.
+void LastChanceClawMachineService::PrepareNextPrize() {
+    const std::vector<std::string> heldBack = _inventory.LastChancePrizesHeldBack();
+    if (Contains(heldBack, _nextPull.NameWithoutMagnet())) _nextPull.Roll(IsPreRegCharacterOwned(), heldBack);
 }
 
 int LastChanceClawMachineService::Pay() {
