@@ -95,6 +95,9 @@ Task<std::map<std::string, std::string>> NakamaAuthenticator::FindForgotten(Auth
 }
 
 Task<bool> NakamaAuthenticator::SwitchAccount(Identity identity) {
+    // Whoever was never connected gets his account first: without one he could not come back to what is here.
+    if (DeviceStore::Account().empty())
+        Stay(co_await AuthenticateWithDevice(Handler().Connection().Client()));
     const std::string currUserId = DeviceStore::Account();
     co_await WaitForSaves();
     _authStatus = AuthStatus::LOGGING; // a save that had to reconnect has cleared it

@@ -139,6 +139,22 @@ TEST_F(Accounts, EachAccountKeepsADrawerOfItsOwn) {
     EXPECT_EQ(TwoRecords::Get(), 31);
 }
 
+TEST_F(Accounts, WhoWasNeverConnectedFindsHisGameAgainAfterASignIn) {
+    MakeTwoAccounts(AuthTypes::APPLE);
+    Prepare("laptop");
+    Faults().offline = true;
+    Await(Handler().Initialize());
+    TwoRecords::Set(5);
+    Faults().only = "/v2/account/authenticate/device";
+    EXPECT_THROW(TryLink(AuthTypes::APPLE), ServerFailure);
+    EXPECT_EQ(TwoRecords::Get(), 5);
+    Faults() = {};
+    ASSERT_TRUE(TryLink(AuthTypes::APPLE));
+    EXPECT_EQ(TwoRecords::Get(), 30);
+    Await(Auth().LogOutOfThirdPartyServiceAsync());
+    EXPECT_EQ(TwoRecords::Get(), 5);
+}
+
 TEST_F(Accounts, WhoSignsInAfterAnotherHasLeftGetsAnAccountOfHisOwn) {
     Start();
     Await(Save(30));
