@@ -43,8 +43,9 @@ void EventProgressAdsService::AdShown() {
     const auto level = EventManager::Instance()->GetLastLevelEventProgress();
     const bool isWon = level && !level->LastGameProgress.empty(); // else it is counted, or the next is played
     const bool isBoosted = EventProgressAdReward::State().bonusType != EventProgressAdReward::BonusType::NONE;
-    isWon && !isBoosted ? EventProgressAdReward::setReward(reward)
-                        : EventProgressAdReward::keepForNextWin(reward);
+    if (!isWon || isBoosted) return EventProgressAdReward::keepForNextWin(reward);
+    EventProgressAdReward::setReward(reward);
+    EventManager::Instance()->SendLastLevelAhead();
 }
 
 DESCRIBE(EventProgressAdsConfig) {

@@ -103,6 +103,8 @@ public:
     bool IsGoalTypeInRunningCollectionEvent(std::string_view goalType) const;
     bool IsGoalTypeInRunningCollectionEvent(Match3EventGoalTypes goalType) const;
     void SaveLastLevelEventProgress(std::string_view baseModifierKeyString); // it is won; its difficulty
+    // To the leaderboards, which may close before the menu counts it. Also when an advert has made it worth more.
+    void SendLastLevelAhead();
     std::optional<EventLastGameProgressData> GetLastLevelEventProgress() const;
     void SetUpLastLevelEventProgress();
     void DeleteLastLevelEventProgress();

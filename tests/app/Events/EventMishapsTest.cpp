@@ -1,3 +1,4 @@
+#include "app/Adverts/EventProgressAdsService.h"
 #include "app/Navigation/EventDialogs.h"
 #include "app/Navigation/MenuDialogs.h"
 #include "common/Cloud/CloudServiceHandler.h"
@@ -55,6 +56,18 @@ TEST_F(EventMishaps, WhoHasBegunAnEventIsPaidThoughItsRecordIsGone) {
     const int coins = Coins();
     Play("restart 7d\nmenu\ngone StonesIcon");
     EXPECT_EQ(Coins(), coins + 70);
+}
+
+TEST_F(EventMishaps, AnAdvertThatFillsTheLastStepGivesAPlaceBeforeTheMenuIsBack) {
+    EnterMenu(game);
+    Play("tap Play\nwin\nwait LevelComplete/Continue");
+    auto& event = *EventHelper::GetCollectionEventOrganizer(Id);
+    const int won = event.CalcLastGameProgressForGoal(*EventManager::Instance()->GetLastLevelEventProgress());
+    event.AddProgress(event.MissingUpTo(event.GetFinalEventStepIndex()) - 2 * won);
+    EventProgressAdsService& boosts = Service<EventProgressAdsService>();
+    boosts.ShowingAd();
+    boosts.AdShown();
+    game.Until("a place", [] { return Mode().IsActivated(); });
 }
 
 TEST_F(EventMishaps, NoLeaderboardDialogOpensForAnEventThatHasNone) {
