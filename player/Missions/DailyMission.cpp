@@ -116,9 +116,10 @@ bool DailyMission::Claim() {
     return true;
 }
 
-// The day may still bring one like those of a new player.
+// The day may still bring one like those of a new player, whose other computer may be at the other of his two sets.
 std::string DailyMission::PaidName() const {
-    return (DailyMissionsService::TutorialDailyMissionsCompleted() ? "" : "First") + Key("Paid");
+    if (DailyMissionsService::TutorialDailyMissionsCompleted()) return Key("Paid");
+    return (DailyMissionsService::IsInFirstTutorialSet() ? "First" : "Second") + Key("Paid");
 }
 
 void DailyMission::HearOfOthers() {

@@ -3,6 +3,7 @@
 #include "common/Posts/PlacementData.h"
 #include "common/Progression/InGameStats.h"
 #include "common/RemoteConfig/RemoteConfiguration.h"
+#include "common/Values/Kept.h"
 #include "engine/Assets/Assets.h"
 #include "engine/Store/DeviceStore.h"
 #include "engine/Time/Clock.h"
@@ -111,6 +112,8 @@ TEST_F(DailyMissionsTest, ANewPlayerWorksThroughTwoSetsThatNeverRunOut) {
     EXPECT_EQ(Missions().AllTasksResetTimestamp(), -1);
     ClaimAll();
     EXPECT_EQ(Missions().AllTasksResetTimestamp(), DateTime(2026, 1, 4).UnixSeconds());
+    // Each is a gift of its own, or one of two computers at different sets would take his payment back.
+    EXPECT_EQ(Kept<std::set<std::string>>("PaidToday").Get().size(), 3u + 5 + 2);
 }
 
 TEST_F(DailyMissionsTest, EveryDayOfAWeekCanBeDoneAndPaysOnce) {
