@@ -255,6 +255,10 @@ bool DeviceStore::Commit() {
     return true;
 }
 
+bool DeviceStore::Secure() {
+    return Commit() && (store->file == nullptr || store->file->Secure().kind == Result::Done);
+}
+
 void DeviceStore::Close() {
     if (!Commit())
         leftOver = {store->file->Path(), *store, store->forgetsCopies};

@@ -222,6 +222,13 @@ StoreFile::Result StoreFile::Write(const Contents& contents, const std::set<std:
     return result;
 }
 
+// The log of changes is only synced when they are carried over.
+StoreFile::Result StoreFile::Secure() {
+    if (_database == nullptr) return {};
+    return Explain(
+        sqlite3_wal_checkpoint_v2(_database.get(), nullptr, SQLITE_CHECKPOINT_FULL, nullptr, nullptr));
+}
+
 int StoreFile::WriteEntries(const Contents& contents, const std::set<std::string>* changed) {
     sqlite3* const database = _database.get();
     for (const char* sql : {"BEGIN IMMEDIATE", _hasTables ? "" : Tables, changed ? "" : "DELETE FROM entries",

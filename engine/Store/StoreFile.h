@@ -34,6 +34,8 @@ public:
     // In one transaction. Of `values` only the changed keys are written, or without such a list all of them in
     // place of what was there.
     Result Write(const Contents& contents, const std::set<std::string>* changed);
+    // Waits until the disk has all that was written.
+    Result Secure();
     // Replaces the file at that path, but only by one that reads back as these values.
     Result CopyTo(const std::string& path, const Values& values);
     // Closes it and keeps it under another name; the next write begins a new one.

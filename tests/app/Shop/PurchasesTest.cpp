@@ -7,6 +7,8 @@
 #include "engine/App/Device.h"
 #include "engine/Assets/Assets.h"
 #include "engine/Store/DeviceStore.h"
+#include "engine/Store/Profile.h"
+#include "engine/Store/StoreFile.h"
 #include "engine/Store/UserFiles.h"
 #include "engine/Time/Clock.h"
 #include "local/Store/PracticeStore.h"
@@ -16,6 +18,8 @@
 #include "player/Shop/PKXIAPManager.h"
 #include "tests/app/GameFixture.h"
 #include "tests/engine/Store/BadDisk.h"
+
+#include <filesystem>
 
 using namespace Snorb;
 using Local::practiceStoreSettings;
@@ -264,6 +268,15 @@ bool HasOpenTransaction() {
     return UserFiles::ReadText("practiceStore.json").value_or("[]") != "[]";
 }
 
+// When the power fails, the log of changes may not be on the disk yet.
+int CoinsAfterPowerCut() {
+    const std::string left = Profile::Folder() + "/left.db";
+    std::filesystem::copy_file(Profile::Folder() + "/store.db", left);
+    StoreFile::Contents contents;
+    EXPECT_EQ(StoreFile(left).Read(contents).kind, StoreFile::Result::Done);
+    return std::get<int>(contents.values["NUM_COINS"]);
+}
+
 class OnePurchase : public PurchasesTest, public testing::WithParamInterface<Deal> {};
 
 }
@@ -332,4 +345,5 @@ TEST_F(PurchasesTest, APayoutWaitsForTheCloudAndOutlastsAKillMeanwhile) {
         EXPECT_TRUE(HasOpenTransaction()); // a kill would lose it now
     }
     game.Until("it is confirmed", [] { return !HasOpenTransaction(); });
+    EXPECT_EQ(CoinsAfterPowerCut(), 4000);
 }
