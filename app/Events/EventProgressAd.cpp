@@ -72,7 +72,10 @@ void EventProgressAd::SetEventVisuals(std::string_view eventGoalId) {
 
 void EventProgressAd::PlayAd() {
     const auto tellOfNone = EventDingDongFactory::NoAdvertNotice(*_watchButton);
-    if (!AdService::HasLoadedRewardedAd()) return tellOfNone();
+    if (!AdService::HasLoadedRewardedAd()) {
+        AdService::LoadRewardedAd(); // for the next try
+        return tellOfNone();
+    }
     Log::Info("[Ads] EventProgressAd: Showing rewarded ad...");
     _eventProgressAdsService->ShowingAd();
     AnalyticsEventService::InitializeVideoAdEvent("eventBonusAd", "gameplay", "x2");

@@ -24,9 +24,14 @@ protected:
 };
 
 TEST_F(EventScreens, OnlyAnAdvertThatIsWatchedToItsEndDoublesTheLevel) {
-    Play("player 40\nmenu\ncollect 20\nmenu");
+    Play("settings {\"local\": {\"adverts\": {\"outcome\": \"Unavailable\"}}}\n"
+         "player 40\nmenu\ncollect 20\nmenu");
     for (int win = 0; win < 3; win++) Service<EventProgressAdsService>().LevelCompleted();
-    Play("tap Play\nwin\ntap AdvertOffer/Watch\ntap HouseFilm/Skip\ngone HouseFilm");
+    // The first try finds none, and asks for one.
+    Play("tap Play\nwin\nwait AdvertOffer/Watch\nsteps 120\n"
+         "settings {\"local\": {\"adverts\": {\"outcome\": \"Play\"}}}\n"
+         "tap AdvertOffer/Watch\nwait NoAdvert\nsteps 120\n"
+         "tap AdvertOffer/Watch\ntap HouseFilm/Skip\ngone HouseFilm");
     const int count = CountOfLastLevel();
     game.Expect("AdvertOffer/Amount", ToText(count));
     Play("steps 240\ntap AdvertOffer/Watch\ntap HouseFilm/Close\nwait AdvertOffer/Boosted");
