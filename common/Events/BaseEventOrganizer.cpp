@@ -381,7 +381,7 @@ void BaseEventOrganizer::FinishEndingEvent() {
     Note(Speaker, "Ended Event");
     _currentState = Ended;
     DestroyEventIcon();
-    if (LeaderboardMode() != nullptr && CanReschedule())
+    if (LeaderboardMode() != nullptr && (CanReschedule() || LeaderboardMode()->OwesEarlierPrize()))
         LeaderboardMode()->LeaveToNextRun();
     else
         EventLeaderboardMode::DeleteData(_eventData->LeaderboardModeEventId());

@@ -47,8 +47,9 @@ public:
     void Save() const;
     static void DeleteData(std::string_view leaderboardEventId);
     void CompleteEvent() const { DeleteData(_leaderboardEventId); }
-    // The next run may begin before the player has had his result. It then claims the prize.
+    // The next run may begin before the player has had his result. It then claims the prize, or leaves it to the one after.
     void LeaveToNextRun();
+    bool OwesEarlierPrize() const { return !_runningData.SaveData.UnclaimedLeaderboardID.empty(); }
 
     std::string GetLeaderboardID() const;
     int GetTotalScore() const { return _runningData.SaveData.Score; }
