@@ -103,7 +103,9 @@ void EventManager::SetUpLastLevelEventProgress() {
 void EventManager::SaveLastLevelEventProgress(std::string_view baseModifierKeyString) {
     std::optional<EventLastGameProgressData> level = GetLastLevelEventProgress();
     if (!level) return;
+    // Saved again when the board has come to rest: the time may have ended since the win.
     const bool hasTimedX2 =
+        std::ranges::any_of(level->LastGameProgress, &EventLastGameStatData::Is2XMultiplierActive) ||
         !ProgressionHandler::Instance()->HasInfiniteTimeExpired(StatDescriptions::X2_MULTIPLIER_END_TIME);
     level->CreateSaveData(baseModifierKeyString, hasTimedX2 || _winStreakMultiplierActive,
                           GetRunningCollectionEventGoalTypes());

@@ -55,8 +55,12 @@ TEST_F(EventScreens, TheTagShowsWhileLevelsCountTwice) {
     Play("player 40\nmenu\ngone Double/Tag");
     GiveReward::Give(EventRewardParameter::Of(EventRewardType::x2Multiplier, 30), "", "", "");
     Play("tap Play\nwin\nwait LevelComplete/Continue");
-    const int count = CountOfLastLevel();
-    Play("tap LevelComplete/Continue\nmenu\nexpect Double/Time 00:2*\npass 30m\ngone Double/Tag");
+    int count = CountOfLastLevel();
+    Play("tap LevelComplete/Continue\nmenu\nexpect Double/Time 00:2*");
+    // The last one is won in time, and its board comes to rest after it.
+    Play("tap Play\nwin\npass 30m\nwait LevelComplete/Continue");
+    count += CountOfLastLevel();
+    Play("tap LevelComplete/Continue\nmenu\ngone Double/Tag");
     EXPECT_EQ(Collected(), 2 * count);
 }
 
