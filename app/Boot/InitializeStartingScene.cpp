@@ -19,7 +19,6 @@ void ShowStep(int step) {
 }
 
 void EnterFirstLevel(PKXProgressionHandler& player) {
-    player.RegenerateLives(); // first: entering a level begins an expired period anew
     player.PrepareToEnterNextLevel();
     const auto level = LoadLevelConfig::LoadLevel<LevelConfigFile>(PKXProgressionHandler::GameMode, 1);
     AnalyticsEventService::InitializeLevelAttempt(1, "tutorial", false, false, 0, 0, player.GetNumCoins(),
