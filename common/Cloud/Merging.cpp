@@ -99,6 +99,13 @@ bool HoldsJson(const Json& value) {
     return value.IsText() && (value.AsText().starts_with('{') || value.AsText().starts_with('['));
 }
 
+// Of what is new to both: they have counted from 0, also within it. Null where nothing is counted.
+Json Beginning(const Json& here, const Json& there) {
+    if (here.IsNumber() && there.IsNumber()) return 0;
+    if (here.IsObject() && there.IsObject()) return Json::Object();
+    return HoldsJson(here) && HoldsJson(there) ? Json("{}") : Json();
+}
+
 Json ListOf(const Json& names) {
     if (!names.IsText()) return {};
     Json list = Json::Array();
@@ -205,13 +212,13 @@ struct Merger {
         Json all = Json::Object();
         const auto add = [&](const std::string& name) {
             const auto leader = leaders.find(name);
-            // Both have begun to count since. Of a whole record that can't be told: an older game may have left it out.
-            const bool isNewCount = !isRecord && known.IsObject() && known.Find(name) == nullptr &&
-                                    here[name].IsNumber() && there[name].IsNumber();
+            // Both have begun it since. Of a whole record that can't be told: an older game may have left it out.
+            const bool isNew = !isRecord && known.IsObject() && known.Find(name) == nullptr;
             Json value = leader != leaders.end() ? (*leader->second)[name]
                          : RuleOf(name) == MergeRule::Prolonged
                              ? Prolonged(name, known, here, there)
-                             : Value(name, isNewCount ? Json(0) : known[name], here[name], there[name]);
+                             : Value(name, isNew ? Beginning(here[name], there[name]) : known[name],
+                                     here[name], there[name]);
             // An older game leaves out what it does not know: that is no reason to lose it.
             if (value.IsNull() && isRecord) value = here[name];
             if (!value.IsNull()) all.Set(name, std::move(value));
