@@ -30,6 +30,8 @@ public:
     // The first load has ended, with or without the server.
     virtual bool IsLoaded() = 0;
     virtual bool IsSaving() = 0;
+    // The server has confirmed the object as it is now.
+    virtual bool IsSaved(const StorageObjectInfo& storageObjectInfo) = 0;
 
     virtual Task<void> LoadDataAsync(std::vector<std::string> subKeys, bool isReload) = 0;
     virtual Task<void> ReloadDataAsync() = 0;

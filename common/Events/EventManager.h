@@ -167,6 +167,8 @@ public:
     std::string GetVersionKey(const std::string& baseKey) override;
     Json MergeData(const std::string& key, const Json& before, const Json& here, const Json& there) override;
     bool CompareData(const std::string& key, const std::string& data1, const std::string& data2) override;
+    // What was reached here without a connection may fill a step together with what another computer has.
+    bool IsStillToBeSent(const BaseEventOrganizer& event);
 
 protected:
     void OnCreated() override;

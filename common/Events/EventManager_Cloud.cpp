@@ -14,6 +14,11 @@ namespace {
 constexpr float SecondsAfterFailedDeletion = 30;
 constexpr int DaysToHearOfAnEnd = 14;
 
+// The player's other computer may have gone further in it.
+bool MayHaveNews(const BaseEventOrganizer& event) {
+    return event.EndTime() + TimeSpan::FromDays(DaysToHearOfAnEnd) > EventTime::Now();
+}
+
 // Throws JsonError.
 std::optional<CollectionEventSaveData> ReadForComparison(const std::string& text) {
     if (text.empty() || Json::Parse(text).IsNull()) return std::nullopt;
@@ -91,12 +96,19 @@ std::vector<StorageObjectInfo> EventManager::GetStorageObjectInfos(bool includeD
         }
         // Or he has taken part there in one that this device has missed, and its prize is still due.
         for (const auto& organizer : _inactiveEventOrganizers) {
-            if (organizer->EndTime() + TimeSpan::FromDays(DaysToHearOfAnEnd) > EventTime::Now() &&
-                !organizer->BaseEventData().IsDormant())
+            if (MayHaveNews(*organizer) && !organizer->BaseEventData().IsDormant())
                 offered.push_back(organizer);
         }
     }
     return ExportSaveData(offered, includeData);
+}
+
+bool EventManager::IsStillToBeSent(const BaseEventOrganizer& event) {
+    ICloudIOService* cloud = CloudServiceHandler::CloudIO();
+    const std::string& id = event.EventID();
+    return cloud != nullptr && MayHaveNews(event) &&
+           !cloud->IsSaved({SUBSCRIBER_KEY, EVENTS_COLLECTION_NAME, id, GetVersionKey(id),
+                            event.BaseEventInstance().ToJson()});
 }
 
 std::optional<StorageObjectInfo> EventManager::GetSingleStorageObjectInfo(const std::string& dataKey, bool) {

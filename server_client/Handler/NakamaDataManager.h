@@ -65,6 +65,9 @@ public:
 
     // ---- Saving
     bool IsSaving() override { return _isLoaded && (_saveInProgress || !_saveOperationQueue.empty()); }
+    bool IsSaved(const StorageObjectInfo& storageObjectInfo) override {
+        return !HasChanged(storageObjectInfo);
+    }
     // The last look has found nothing that the server has not confirmed.
     bool IsAllSaved() const;
     // Begins to save what has changed. False once it is saved, or can't be.

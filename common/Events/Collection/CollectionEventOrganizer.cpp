@@ -2,6 +2,7 @@
 
 #include "common/Events/Collection/EventProgressAdReward.h"
 #include "common/Events/EventLog.h"
+#include "common/Events/EventManager.h"
 #include "common/Events/Leaderboard/EventLeaderboardMode.h"
 #include "common/Events/Screens/BaseEventDialog.h"
 #include "common/Events/Screens/BaseEventIcon.h"
@@ -64,7 +65,8 @@ bool CollectionEventOrganizer::IsStepCompleted(int stepIndex) const {
 }
 
 bool CollectionEventOrganizer::FinishesEndingAutomatically() const {
-    return !IsInLeaderboardMode() || _leaderboardMode->IsSettled();
+    if (IsInLeaderboardMode()) return _leaderboardMode->IsSettled();
+    return !IsStarted() || !EventManager::Instance()->IsStillToBeSent(*this);
 }
 
 // ---- prizes

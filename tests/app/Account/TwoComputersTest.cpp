@@ -626,6 +626,19 @@ TEST_F(TwoComputers, APlaceReachedOnOneComesAlsoWhereTheEventHasEndedWithoutACon
     Play("steps 1500\ntap EventResults/Claim");
 }
 
+// Each has won a half of it.
+TEST_F(TwoComputers, AStepOfBothComesAlsoWhereTheEventHasEndedWithoutAConnection) {
+    SignInOnBoth("player 70\nmenu");
+    Play(Offline);
+    Play("collect 25\nmenu\nother_computer");
+    Play(Online);
+    Play("menu\ncollect 25\nmenu\nsteps 900");
+    Play(Offline);
+    Play("other_computer\nrestart 6d\nmenu\nsteps 300");
+    Play(Online);
+    Play("wait RewardDialog/Claim");
+}
+
 TEST_F(TwoComputers, WhatIsUnderWayOnOneGoesOnOnTheOther) {
     Play(R"(
         player 300
