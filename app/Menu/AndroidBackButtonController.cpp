@@ -107,12 +107,13 @@ void AndroidBackButtonController::OnFrame() {
         _pressedAt = World::StepNumber();
         return Input::CancelTouches();
     }
-    // Leaving a level or a half-made post costs something, and a double press's second half has seen nothing.
-    constexpr uint64_t DoublePress = 20; // steps
+    // Leaving a level or a half-made post costs something, and who presses on and on has seen nothing since.
+    constexpr uint64_t InOneGo = 30, ToNotice = 90; // steps
     const PostEditorCanvas* editor = PostEditorCanvas::Find();
     const bool isCostly = GameModeMatch3::Instance() != nullptr || (editor != nullptr && editor->IsVisible());
-    if (isCostly && World::StepNumber() < _pressedAt + DoublePress) return;
-    _pressedAt = World::StepNumber();
+    const uint64_t now = World::StepNumber(), before = std::exchange(_insistedAt, now);
+    if (isCostly && now < std::max(_pressedAt, std::min(before, _pressedAt + ToNotice)) + InOneGo) return;
+    _pressedAt = now;
     HandleBackButtonPress();
 }
 
