@@ -33,11 +33,7 @@ constexpr float Near = 40;
 
 AppStatic<std::vector<Finger>> fingers;
 AppStatic<std::unordered_map<const SceneObject*, uint64_t>> leftOut; // the last step of each
-AppStatic<std::optional<Press>> lastPress; // none once its finger has moved away: that was a swipe
-
-bool IsNearLast(Vector2 place) {
-    return *lastPress && Distance(place, (*lastPress)->place) <= Near;
-}
+AppStatic<std::map<int, Press>> lastPresses; // of each finger; none once it has moved away: that was a swipe
 
 uint64_t LeftOutUntil(const SceneObject& object) {
     const auto found = leftOut->find(&object);
@@ -52,8 +48,11 @@ bool WasSeen(const SceneObject& object) {
 
 bool CountsOn(const SceneObject* object, Vector2 place) {
     if (object != nullptr && !WasSeen(*object)) return false;
-    if (!IsNearLast(place) || World::StepNumber() - (*lastPress)->step >= DoubleClick) return true;
-    return object != nullptr ? (*lastPress)->object == object : (*lastPress)->wasOnWorld;
+    return std::ranges::all_of(*lastPresses, [&](const auto& ofFinger) {
+        const Press& last = ofFinger.second;
+        if (Distance(place, last.place) > Near || World::StepNumber() - last.step >= DoubleClick) return true;
+        return object != nullptr ? last.object == object : last.wasOnWorld;
+    });
 }
 
 }
@@ -75,9 +74,10 @@ void UnderFinger::Look() {
         const bool counts =
             began ? touch.met == Ref(object).Id() && CountsOn(object, touch.position) : Counts(touch.id);
         if (began && counts) {
-            *lastPress = {touch.position, object, object == nullptr, World::StepNumber()};
-        } else if (!IsNearLast(touch.position)) {
-            lastPress->reset();
+            (*lastPresses)[touch.id] = {touch.position, object, object == nullptr, World::StepNumber()};
+        } else if (const auto last = lastPresses->find(touch.id);
+                   last != lastPresses->end() && Distance(touch.position, last->second.place) > Near) {
+            lastPresses->erase(last);
         }
         now.push_back({touch, counts && object == nullptr, counts ? object : nullptr, counts});
     }
@@ -113,9 +113,10 @@ uint64_t UnderFinger::UnseenUntil(const SceneObject& object) {
 }
 
 void UnderFinger::EndDoubleClick() {
-    if (!*lastPress) return;
-    (*lastPress)->object = nullptr;
-    (*lastPress)->wasOnWorld = false;
+    for (auto& [finger, last] : *lastPresses) {
+        last.object = nullptr;
+        last.wasOnWorld = false;
+    }
 }
 
 std::optional<Vector2> UnderFinger::InWorld(const Camera& camera) {

@@ -160,6 +160,7 @@ TEST_F(PointerEventsTest, ADoubleClickIsOneClickAlsoForWhatItHasUncovered) {
          {Vector2(100, 100), Vector2(500, 100)}) { // over the button, over the open world
         Pressed* front = AddWidget<Pressed>("front", {0, 0, 1000, 200});
         Tap(place);
+        Press({1000, 1500}, 1); // a thumb that comes to rest on the glass changes nothing
         Tap(place);
         EXPECT_EQ(Told(), "front.down front.up front.click ");
         front->Owner().Destroy();
@@ -170,6 +171,7 @@ TEST_F(PointerEventsTest, ADoubleClickIsOneClickAlsoForWhatItHasUncovered) {
         EXPECT_EQ(Told(), "");
         Tap({20, 20}); // elsewhere it counts at once
         EXPECT_EQ(Told(), "back.down back.up back.click ");
+        Lift({1000, 1500}, 1);
     }
     for (int click = 0; click < 2; click++) { // in the open world each counts
         Press({500, 100});
