@@ -396,7 +396,9 @@ void Piece::OnExplodedByPowerup(Vector2Int sourcePos, Object* source, std::share
     if (IsIndestructibleObstaclePiece() || IsSpawningOrServing() || IsBeingConsumed()) return;
     if (IsBeingMatched() && IsColorPiece()) return;
     if (IsIn<SwappingPieceState>()) Find<SwappingPieceState>().OnExploded();
-    if (IsPowerup() && _tile != nullptr && _tile->BoardPos() != sourcePos) {
+    // The source's own piece goes now; another powerup may have sunk into its place meanwhile.
+    const bool isFiring = _spawnedPowerup || IsBeingMatched() || IsInDiscoHold();
+    if (IsPowerup() && _tile != nullptr && (_tile->BoardPos() != sourcePos || !isFiring)) {
         // Under a cover it would spend its blast on that, and stay unseen.
         if (!_tile->ObstacleBlocksMatching()) SpawnPowerup();
         return;

@@ -124,6 +124,14 @@ TEST_F(PowerupsTest, PowerupsThatAreHitFireOnceAndAlone) {
     EXPECT_EQ(Hits(), (Map{"x......", "x...xxx", "x...xxx", "xxxxxxx", "x...xxx", "x...xxx", "x......"}));
 }
 
+// What a vertical rocket clears goes at once, so that all above it sinks while it flies.
+TEST_F(PowerupsTest, APowerupOverAVerticalRocketFiresToo) {
+    LoadQuiet(With({{{3, 2}, '|'}, {{3, 3}, 'o'}}));
+    Fire(3, 2);
+    Finish();
+    EXPECT_GT(CountHits(), 7 + 10) << "not just the column";
+}
+
 // ---- hits
 
 TEST_F(PowerupsTest, AnObstacleCountsOneHitForEachSource) {
@@ -170,7 +178,7 @@ TEST_F(PowerupsTest, WhatBlocksMatchingShieldsThePieceBelow) {
 }
 
 TEST_F(PowerupsTest, SuperDiscoBallsBombsHitTwice) {
-    LoadQuiet(With({{{3, 3}, 'o'}}));
+    LoadQuiet(mixed);
     ProgressionHandler::Instance()->SetSuperDiscoBallActive(true);
     const Wall& wall = Wall::Put({&At(4, 4)}, 9);
     PowerupsFactory::Instance()->CreateBomb({3, 3}, std::make_shared<HitSet>(), nullptr);
