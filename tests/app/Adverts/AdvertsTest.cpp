@@ -236,7 +236,7 @@ TEST_F(AdvertsTest, TheEndOfBreaksIsPaidThoughItsOfferIsGoneByThen) {
     Configure(R"({"Promo_NoAdsOffer": {"_promoID": "Promo_NoAdsOffer", "_enabled": false}})");
     PromoService::Initialize();
     Play("pass 1m\nsteps 60");
-    EXPECT_EQ(Coins(), coins + 1000);
+    EXPECT_EQ(Coins(), coins + 2000);
 }
 
 TEST_F(AdvertsTest, NewPlayersGetNoBreaks) {
