@@ -210,10 +210,13 @@ Task<void> EventManager::DeleteEventRemoteData() {
 
     if (_deletionIndex >= _deletingEventOrganizers.size()) _deletionIndex = 0;
     const std::shared_ptr<BaseEventOrganizer> organizer = _deletingEventOrganizers[_deletionIndex];
-    // The next run of a repeating event keeps its record under the same key.
+    // The next run of a repeating event keeps its records under the same keys. Its leaderboard's is there before it begins
+    // if a prize was left to it.
     const auto hasSuccessor = [&] {
         const BaseEventOrganizer* next = GetEventOrganizerFromAll(organizer->EventID());
-        return next != nullptr && next->IsStarted();
+        if (next == nullptr) return false;
+        const EventLeaderboardMode* mode = next->LeaderboardMode();
+        return next->IsStarted() || (mode != nullptr && mode->OwesEarlierPrize());
     };
     if (hasSuccessor()) {
         std::erase(_deletingEventOrganizers, organizer);
