@@ -2,6 +2,7 @@
 
 #include "common/Cloud/IBuiltInServer.h"
 #include "common/Cloud/WireText.h"
+#include "engine/App/App.h"
 #include "engine/App/Device.h"
 #include "engine/Core/AppStatic.h"
 #include "engine/Core/Log.h"
@@ -19,6 +20,20 @@ namespace {
 
 // A token that has less left may run out on its way.
 constexpr double RenewalMarginSeconds = 10;
+
+// Requests under way that do more than ask. The answer may be what pays the player, so a closed game waits for it.
+struct Unanswered {
+    int count = 0;
+    bool isWaitedFor = false;
+};
+AppStatic<Unanswered> unanswered;
+
+Task<void> UntilAnswered(AnyTask answer) {
+    if (!std::exchange(unanswered->isWaitedFor, true)) App::EndAfter([] { return unanswered->count > 0; });
+    unanswered->count++;
+    co_await answer;
+    unanswered->count--;
+}
 
 // No request takes so long. A game that falls asleep outlasts even a new token, so a refusal then proves nothing.
 bool HasSleptSince(DateTime moment) {
@@ -139,7 +154,7 @@ Task<Json> ServerClient::Send(Request request, std::string authorization) {
     for (int retries = 0;; retries++) {
         request.options.canceller.ThrowIfCancelled();
         const Task<HttpResponse> answer = HandOver(sent, request.options.canceller);
-        co_await AnyTask(answer);
+        co_await (sent.method == "GET" ? AnyTask(answer) : UntilAnswered(answer));
         co_await HaltUnlessOwned();
         if (!IsWorthAnotherTry(answer.Result()) || retries >= retry.MaxRetries) {
             TellOfFault(FaultOf(request.path, answer.Result()));

@@ -6,7 +6,6 @@
 #include "app/Feed/PlayerFeedRewardManager.h"
 #include "app/Navigation/DialogCommands.h"
 #include "app/Toasts/ToastService.h"
-#include "engine/App/App.h"
 #include "engine/Container/Container.h"
 #include "engine/Core/Describe.h"
 #include "engine/Core/Log.h"
@@ -90,9 +89,6 @@ Task<void> ShareButton::Share() {
     if (picture.ToJsonText() != _sent.picture)
         _sent = {picture.ToJsonText(), int64_t(Clock::UtcNow().UnixSeconds()) + PostExpiryTime};
     _failureNotice->SetActive(false);
-    // Until its answer has paid, a closed game goes on unseen.
-    const auto isUnderWay = std::make_shared<bool>(true);
-    App::EndAfter([isUnderWay = std::weak_ptr(isUnderWay)] { return !isUnderWay.expired(); });
 
     const std::optional<FeedPost> post = PostOf(co_await NakamaPlayerFeed::PlayerFeedCreateAsync(
         picture, _sent.expiry, Slots,
