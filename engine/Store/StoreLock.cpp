@@ -11,7 +11,8 @@ namespace Engine {
 
 StoreLock::StoreLock(const std::string& path)
     : _file(::open(path.c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600)) {
-    constexpr int MostTries = 40; // two seconds, for a run that is just ending
+    constexpr int MostTries =
+        160; // eight seconds, for a run that is just ending: it may finish its work unseen
     for (int tries = 1; _file < 0 || ::flock(_file, LOCK_EX | LOCK_NB) != 0; tries++) {
         _error = errno;
         if (_error != EWOULDBLOCK || tries == MostTries) return;

@@ -86,7 +86,7 @@ TEST_F(AppTest, RefusesAProfileThatIsInUseAndWaitsForOneThatIsJustLetGo) {
     auto otherRun = std::make_unique<StoreLock>(Folder() + "/store.lock");
     EXPECT_EQ(Run({"--steps", "1"}, 2), "The game is already running on the profile " + Folder() + ".\n");
     std::thread ending([&otherRun] {
-        std::this_thread::sleep_for(std::chrono::milliseconds(200));
+        std::this_thread::sleep_for(std::chrono::seconds(3)); // its last work, with a slow server
         otherRun.reset();
     });
     Run({"--steps", "1"}, 0);
