@@ -11,8 +11,7 @@ namespace Engine {
 
 StoreLock::StoreLock(const std::string& path)
     : _file(::open(path.c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600)) {
-    constexpr int MostTries =
-        160; // eight seconds, for a run that is just ending: it may finish its work unseen
+    constexpr int MostTries = 160; // eight seconds, for a run that is just ending and still saves
     for (int tries = 1; _file < 0 || ::flock(_file, LOCK_EX | LOCK_NB) != 0; tries++) {
         _error = errno;
         if (_error != EWOULDBLOCK || tries == MostTries) return;
