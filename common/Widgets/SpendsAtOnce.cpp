@@ -11,7 +11,8 @@
 namespace Common {
 
 void SpendsAtOnce::OnFrame() {
-    constexpr uint64_t ToRead = 45, ToAim = 18, ToNotice = 90; // steps
+    // Steps, and UnderFinger adds a glance: who taps again within half a second has not looked yet.
+    constexpr uint64_t ToRead = 33, ToAim = 18, InOneGo = 18, ToNotice = 135;
     constexpr float Still = 20;
     const uint64_t now = World::StepNumber();
     const Vector2 place = PointerEvents::ToScreen(Owner(), Owner().Position());
@@ -22,16 +23,17 @@ void SpendsAtOnce::OnFrame() {
     const Canvas* screen = GetComponentInParent<Canvas>();
     if (screen == nullptr) return;
     const uint64_t opened = UnderFinger::UnseenUntil(screen->Owner());
-    if (_hasPrice && now < _readAt && IsTapped()) _tappedAt = now;
-    _readAt = std::max(opened, std::min(_tappedAt, opened + ToNotice)) + ToRead;
-    if (now >= std::max(_readAt, _movedAt + ToAim)) return;
+    if (_hasPrice && IsTappedInVain()) _tappedAt = now;
+    const uint64_t readAt = std::max(opened + ToRead, std::min(_tappedAt + InOneGo, opened + ToNotice));
+    if (now >= std::max(readAt, _movedAt + ToAim)) return;
     for (const Graphic* part : GetComponentsInChildren<Graphic>()) UnderFinger::LeaveOut(part->Owner());
 }
 
-bool SpendsAtOnce::IsTapped() const {
+bool SpendsAtOnce::IsTappedInVain() const {
     const Rect button = PointerEvents::ScreenRect(Owner());
     return std::ranges::any_of(Input::Touches(), [&button](const Touch& touch) {
-        return touch.phase == TouchPhase::Began && button.Contains(touch.position);
+        return touch.phase == TouchPhase::Began && button.Contains(touch.position) &&
+               !UnderFinger::Counts(touch.id);
     });
 }
 
