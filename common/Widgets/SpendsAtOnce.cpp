@@ -29,6 +29,11 @@ void SpendsAtOnce::OnFrame() {
     for (const Graphic* part : GetComponentsInChildren<Graphic>()) UnderFinger::LeaveOut(part->Owner());
 }
 
+void SpendsAtOnce::OnPointerUp(PointerEvent& event) {
+    constexpr float Swipe = 80; // a thumb that taps rolls less far
+    if (Distance(event.press, event.position) > Swipe) PointerEvents::ForgetPress(Owner());
+}
+
 bool SpendsAtOnce::IsTappedInVain() const {
     const Rect button = PointerEvents::ScreenRect(Owner());
     return std::ranges::any_of(Input::Touches(), [&button](const Touch& touch) {

@@ -21,7 +21,8 @@ public:
 
     // Ends the finger's drag for its target, which hears of it. The finger stays down.
     static void EndDrag(int pointer);
-    // What the object offers has become something else: the fingers that are on it click nothing.
+    // The fingers that are on the object, or are just being lifted, click nothing: what it offers has become something
+    // else, or they do not mean it.
     static void ForgetPress(const SceneObject& object);
 
 private:
