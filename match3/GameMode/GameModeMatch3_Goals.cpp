@@ -93,7 +93,8 @@ void GameModeMatch3::CountWin(int coins) {
 
 void GameModeMatch3::OnMoveComplete(Piece* movedPiece, Piece* swappedPiece, PieceType swappedPieceType) {
     _movesRemaining--;
-    ProgressionHandler::Instance()->TouchLevel();
+    // The boosts come after the moves of a lesson.
+    if (_isStarted) ProgressionHandler::Instance()->TouchLevel();
     if (!HasMovesRemaining()) PowerupManager::Toggle(false);
     if (BoostManager* boosts = BoostManager::Instance()) boosts->DoDelayedBoosts();
     if (WinStreakManager* streak = WinStreakManager::Instance()) streak->DoDelayedStreakBonus();

@@ -216,18 +216,23 @@ static std::string WithTutorial(const std::string& name, const std::string& stag
 TEST_F(GameModeTest, BoostsWaitForTheTutorialAndComeOnce) {
     MakeTutorials(R"({ "TriggerNextStageAction": { "TriggerType": "IMMEDIATE" } }, {})",
                   "Match3TutorialDescriptions");
+    ProgressionHandler& player = *ProgressionHandler::Instance();
     for (const char* stage : {"-1", "1"}) {
         SCOPED_TRACE(stage);
-        Stats().Set("NUM_BOOST2", 1);
+        player.UseBoost(2, 1);
         Start(R"({ "_goalType": 2, "_threshold": 50 })", WithTutorial("Lesson", stage));
         for (int attempt = 0; attempt < 2; attempt++) {
             World::Steps(60);
             ASSERT_EQ(TutorialManager::Instance()->GetCurrStageIndex(), 1);
+            Move();
             EXPECT_EQ(CountPieces(PieceType::BOMB), 0);
+            EXPECT_TRUE(player.IsLevelUntouched()) << "who leaves now has his boosts again";
             TutorialManager::Instance()->ExitFromFailure();
             World::Steps(60);
             EXPECT_EQ(CountPieces(PieceType::BOMB), 1);
-            Stats().Set("NUM_BOOST2", 1);
+            Move();
+            EXPECT_FALSE(player.IsLevelUntouched());
+            player.UseBoost(2, 1);
             Mode().ReloadGame();
         }
     }
