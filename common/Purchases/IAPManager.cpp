@@ -167,6 +167,14 @@ void IAPManager::PurchaseProduct(const std::string& productId, Action onSuccess,
     const std::string note =
         ToJson(PurchaseNote{NewGuid(), DeviceStore::Account(), GetPurchaseDetails(), moves});
     _openPurchases[note] = std::move(purchase);
+    // The store looks for an open one only when it comes to ask. A slow one may have delivered that by then, and he would
+    // pay twice.
+    if (_store->NoteOfOpenPurchase(productId)) {
+        Product again = *GetProduct(productId);
+        again.note = note;
+        return OnPurchaseFailed(again, PurchaseFailureReason::ExistingPurchasePending,
+                                "The last purchase of it is still open.");
+    }
     QueuePage(IAPPageType::Connecting, productId);
     _store->InitiatePurchase(productId, note);
     Note("Purchasing IAP product: <color=orange>" + productId + "</color>");
