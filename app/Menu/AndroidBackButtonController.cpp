@@ -24,6 +24,7 @@
 #include "engine/View/Screen.h"
 #include "match3/Continue/ContinueDialog.h"
 #include "match3/EndGame/EndGameManager.h"
+#include "match3/EndGame/States/ExplodePowerupsEndGameState.h"
 #include "match3/EndGame/States/OutOfMovesEndGameState.h"
 #include "match3/GameMode/GameModeMatch3.h"
 #include "match3/Input/Match3HandlePlayerClicks.h"
@@ -74,6 +75,13 @@ static bool IsWinToCome() {
     return EndGameStep() == nullptr || EndGameManager::Instance()->ShouldCountEventProgress();
 }
 
+// Who leaves over its last explosions gets what a tap there brings: in a bonus level they have won coins, too.
+static bool FinishWin() {
+    if (As<ExplodePowerupsEndGameState>(EndGameStep()) == nullptr) return IsWinToCome();
+    EndGameManager::Instance()->SkipFanfare();
+    return true;
+}
+
 // The moves are used up, and the dialog that can ask is about to open.
 static bool IsOfferToCome() {
     return As<OutOfMovesEndGameState>(EndGameStep()) != nullptr;
@@ -83,7 +91,7 @@ void AndroidBackButtonController::OnCreated() {
     if (!_instance.TakeOrDestroy(*this)) return;
     Owner().KeepAcrossScenes();
     App::AskBeforeClosing(&Self::AskBeforeClosing);
-    App::EndAfter(&IsWinToCome);
+    App::EndAfter(&FinishWin);
 }
 
 // Not a mere click: what that began on decides first.

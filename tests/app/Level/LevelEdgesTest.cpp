@@ -11,6 +11,7 @@
 #include "engine/View/Screen.h"
 #include "match3/Board/Board.h"
 #include "match3/Board/Tile.h"
+#include "match3/EndGame/EndGameManager.h"
 #include "match3/EndGame/States/ShowContinueDialogEndGameState.h"
 #include "match3/GameMode/GameModeMatch3.h"
 #include "player/Inventory/InventoryService.h"
@@ -210,6 +211,24 @@ TEST_F(LevelEdges, ColoursCountAlsoWhereNothingFliesToTheGoal) {
     const_cast<Match3GameSettings&>(GameModeMatch3::Instance()->GameSettings()).FlyingPieceUITemplate =
         nullptr;
     WinLevel(game);
+}
+
+// Its last explosions win more than was paid before them.
+TEST_F(LevelEdges, ABonusLevelPaysTheCoinsThatWereSeenWhenTheWindowIsClosed) {
+    EnterMenu(game, 40);
+    const auto coins = [] { return ProgressionHandler::Instance()->GetNumCoins(); };
+    const int before = coins();
+    (void)Service<BonusLevelService>().EnterBonusLevel(0);
+    WinLevel(game);
+    game.Until("it is paid", [&] { return coins() > before; });
+    int seen = 0;
+    game.Until("more has come", [&] {
+        seen = EndGameManager::Instance()->GetCoins();
+        return before + seen > coins();
+    });
+    game.Restart();
+    WaitForGame(game);
+    EXPECT_GE(coins(), before + seen);
 }
 
 // No other level was played since the game was started.
