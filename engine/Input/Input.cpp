@@ -101,7 +101,7 @@ bool Input::IsTextWanted() {
 void Input::FeedTouch(int id, TouchPhase phase, Vector2 position) {
     Start();
     const SceneObject* met = phase == TouchPhase::Began ? UnderFinger::At(position) : nullptr;
-    state->waiting.push_back({id, phase, position, {}, Ref(met).Id()});
+    state->waiting.push_back({id, phase, position, {}, Ref(met).Id(), World::StepNumber()});
 }
 
 void Input::FeedKey(Key key) {

@@ -12,6 +12,7 @@ struct Touch {
     Vector2 position;
     Vector2 delta;    // since the last step
     uint64_t met = 0; // the id of what lay under it in the picture that the player has touched; 0: the world
+    uint64_t metAt = 0; // the last step before it was made
 
     bool IsOver() const { return phase == TouchPhase::Ended || phase == TouchPhase::Canceled; }
 };

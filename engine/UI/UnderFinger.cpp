@@ -41,16 +41,16 @@ uint64_t LeftOutUntil(const SceneObject& object) {
 }
 
 // Whether somebody can have seen it, and taken aim.
-bool WasSeen(const SceneObject& object) {
-    return World::StepNumber() >= UnderFinger::UnseenUntil(object) + Glance &&
-           CanvasGroup::AlphaOf(object) > 0;
+bool WasSeen(const SceneObject& object, uint64_t step) {
+    return step >= UnderFinger::UnseenUntil(object) + Glance && CanvasGroup::AlphaOf(object) > 0;
 }
 
-bool CountsOn(const SceneObject* object, Vector2 place) {
-    if (object != nullptr && !WasSeen(*object)) return false;
+// For a finger that came down in this step. It may have had to wait since.
+bool CountsOn(const SceneObject* object, Vector2 place, uint64_t step) {
+    if (object != nullptr && !WasSeen(*object, step)) return false;
     return std::ranges::all_of(*lastPresses, [&](const auto& ofFinger) {
         const Press& last = ofFinger.second;
-        if (Distance(place, last.place) > Near || World::StepNumber() - last.step >= DoubleClick) return true;
+        if (Distance(place, last.place) > Near || step >= last.step + DoubleClick) return true;
         return object != nullptr ? last.object == object : last.wasOnWorld;
     });
 }
@@ -72,9 +72,10 @@ void UnderFinger::Look() {
         SceneObject* object = At(touch.position);
         const bool began = touch.phase == TouchPhase::Began;
         const bool counts =
-            began ? touch.met == Ref(object).Id() && CountsOn(object, touch.position) : Counts(touch.id);
+            began ? touch.met == Ref(object).Id() && CountsOn(object, touch.position, touch.metAt)
+                  : Counts(touch.id);
         if (began && counts) {
-            (*lastPresses)[touch.id] = {touch.position, object, object == nullptr, World::StepNumber()};
+            (*lastPresses)[touch.id] = {touch.position, object, object == nullptr, touch.metAt};
         } else if (const auto last = lastPresses->find(touch.id);
                    last != lastPresses->end() && Distance(touch.position, last->second.place) > Near) {
             lastPresses->erase(last);
@@ -91,7 +92,7 @@ bool UnderFinger::Counts(int touch) {
 }
 
 bool UnderFinger::WouldCount(Vector2 screen) {
-    return CountsOn(At(screen), screen);
+    return CountsOn(At(screen), screen, World::StepNumber());
 }
 
 void UnderFinger::LeaveOut(const SceneObject& object) {

@@ -251,6 +251,14 @@ TEST_F(PointerEventsTest, ATouchThatHadToWaitIsMeantForWhatLayThereWhenItWasMade
     World::Steps(6);
     EXPECT_TRUE(opened->Owner().IsActive());
     EXPECT_EQ(Told(), "");
+
+    AddWidget<Pressed>("frozen", {400, 0, 100, 100}); // who taps on while the picture stalls means it once
+    for (int tap = 0; tap < 25; tap++) {
+        Input::FeedTouch(0, TouchPhase::Began, {450, 50});
+        Input::FeedTouch(0, TouchPhase::Ended, {450, 50});
+    }
+    World::Steps(60);
+    EXPECT_EQ(Told(), "frozen.down frozen.up frozen.click ");
 }
 
 TEST_F(PointerEventsTest, CanvasesOfCamerasAreTouchedThroughThem) {
