@@ -6,6 +6,7 @@
 #include "common/Menu/MainMenuInputController.h"
 #include "common/Menu/MainMenuMetaController.h"
 #include "common/Popups/PopupManager.h"
+#include "common/RemoteConfig/RemoteConfiguration.h"
 #include "common/Time/TimeUtility.h"
 #include "common/TutorialKit/TutorialManager.h"
 #include "engine/Core/Describe.h"
@@ -60,6 +61,7 @@ void RestartHelper::DebugRestart() {
 
 void RestartHelper::OpenTitle() {
     *_isAtTitle = true;
+    RemoteConfiguration::KeepUp(); // mostly in time for the menu that comes
     LoadingManager::Instance()->SwapScenes(TitleScene(), MainMenuScene(), TitleScene(), true);
 }
 
@@ -72,6 +74,7 @@ void RestartHelper::OpenMainMenu() {
 
 void MainMenuRestart::OnCreated() {
     RestartHelper::MainMenuAwake();
+    RemoteConfiguration::KeepUp(); // a computer that has just woken may have had no network yet
     _builtFor = LevelAndArea();
     InventoryService::OnAreaChanged().Add(*this,
                                           [this](const AreaChangedArgs&) { _builtFor = LevelAndArea(); });

@@ -11,6 +11,7 @@
 #include "engine/Store/PrivateFile.h"
 #include "engine/Store/UserFiles.h"
 #include "engine/Text/Digest.h"
+#include "engine/Time/Clock.h"
 
 namespace Common {
 
@@ -21,10 +22,12 @@ namespace {
 constexpr std::string_view PackagedFolder = "remote/", PackagedEnding = ".json";
 constexpr const char* KeptFile = "remoteConfiguration.json";
 constexpr double TimeoutSeconds = 5; // the start of the game may wait for it
+constexpr double SecondsToGetOld = 1800;
 
 struct State {
     std::map<std::string, std::string> texts;
     std::string hash = "packaged";
+    std::optional<double> answeredAt; // in real seconds
     Event<bool> fetchCompleted;
 };
 AppStatic<State> state;
@@ -82,9 +85,17 @@ Task<void> RemoteConfiguration::Fetch(RefreshSource source) {
     }
     if (members && !remoteConfigurationSource->empty()) {
         UserFiles::WriteText(KeptFile, members->ToText());
+        state->answeredAt = Clock::RealSeconds();
         Apply(*members, source);
     }
     state->fetchCompleted(members.has_value());
+}
+
+void RemoteConfiguration::KeepUp() {
+    const std::optional<double> answeredAt = state->answeredAt;
+    if (!remoteConfigurationSource->empty() &&
+        (!answeredAt || Clock::RealSeconds() - *answeredAt >= SecondsToGetOld))
+        Fetch(RefreshSource::REFOCUS);
 }
 
 Event<bool>& RemoteConfiguration::FetchCompleted() {

@@ -11,6 +11,7 @@
 #include "common/Loading/LoadingManager.h"
 #include "common/Menu/MainMenuInputController.h"
 #include "common/Popups/PopupManager.h"
+#include "common/RemoteConfig/RemoteConfigStrings.h"
 #include "common/RemoteConfig/RemoteConfiguration.h"
 #include "common/TutorialKit/TutorialManager.h"
 #include "engine/App/Links.h"
@@ -21,6 +22,7 @@
 #include "player/Save/PKXProgressionHandler.h"
 #include "tests/app/GameFixture.h"
 
+#include <filesystem>
 #include <fstream>
 
 using namespace Snorb;
@@ -222,6 +224,25 @@ TEST_F(MainMenu, NeverComesInAVersionThatIsTooOld) {
     Play("player 5\ntap UpdateRequired/Button\nkey Back\nsteps 300\nwait UpdateRequired");
     EXPECT_EQ(*opened, "https://example.org/store");
     EXPECT_EQ(PKXMainMenuMetaController::Instance(), nullptr);
+}
+
+// Seasons and events are published while somebody's game is open for weeks.
+TEST_F(MainMenu, BringsTheLatestConfigurationToAGameThatIsNeverClosed) {
+    const std::string file = profile.Folder() + "/remote.json";
+    const auto publish = [&file](int news) { std::ofstream(file) << R"({ "News": )" << news << " }"; };
+    const auto news = [] { return RemoteConfigStrings::GetString("News"); };
+    publish(1);
+    game.AddSettings(R"({ "remoteConfiguration": ")" + file + R"(" })");
+    EnterMenu(game, 5);
+    publish(2);
+    Play("sleep 8h\nsteps 120\nmenu");
+    EXPECT_EQ(news(), "2");
+    std::filesystem::remove(file); // the network comes a little later than the computer wakes
+    Play("sleep 8h\nsteps 120\nmenu");
+    EXPECT_EQ(news(), "2");
+    publish(3);
+    Play("tap Play\nwin\ntap LevelComplete/Continue\nmenu");
+    EXPECT_EQ(news(), "3");
 }
 
 TEST_F(MainMenu, AnOfferStaysAfterAChangeOfMindAndGoesWhenItIsBought) {
