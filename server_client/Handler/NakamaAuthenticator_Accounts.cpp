@@ -126,8 +126,10 @@ Task<bool> NakamaAuthenticator::Enter(SessionPointer session, AuthTypes way, std
     const Task<bool> refreshing = Handler().RefreshSessionAsync(session);
     co_await AnyTask(refreshing);
     bool isReady = refreshing.IsCompleted() && refreshing.Result();
+    // His own, by another way in. A server that had lost him has made an account for each.
+    const bool isHere = Drawers::IsOpenOneOf(session->UserId());
     std::vector<StorageObject> records;
-    if (isReady && session->UserId() != DeviceStore::Account()) {
+    if (isReady && !isHere) {
         const auto reading = Handler().DataManager().ReadNewcomer();
         co_await AnyTask(reading);
         isReady = reading.IsCompleted();
@@ -140,7 +142,8 @@ Task<bool> NakamaAuthenticator::Enter(SessionPointer session, AuthTypes way, std
         co_return false;
     }
     remember();
-    if (session->UserId() == DeviceStore::Account()) { // his own, by another way in
+    if (isHere) {
+        DeviceStore::NameDrawer(session->UserId());
         const NakamaGameConnection& connection = Handler().Connection();
         if (former == nullptr) co_await Handler().TryConnect(connection.Client(), connection.Socket(), true);
         co_return true;

@@ -324,6 +324,25 @@ TEST_F(Accounts, WhoeverPlayedHereFindsHisThingsAgainAtAServerThatHasLostEveryth
     }
 }
 
+// The device and the provider have an account each there, and both are his.
+TEST_F(Accounts, WhoSignsOutAndInAgainAtAServerThatHasLostEverythingPlaysOn) {
+    Start();
+    ASSERT_TRUE(TryLink(AuthTypes::APPLE));
+    Credentials::Set(NakamaAuthenticator::APPLE_TOKEN_KEY, Token(AuthTypes::APPLE));
+    Await(Save(30));
+    ForgetEverybody();
+    Start();
+    Await(Auth().LogOutOfThirdPartyServiceAsync());
+    Await(Save(31));
+    ASSERT_TRUE(TryLink(AuthTypes::APPLE));
+    EXPECT_EQ(TwoRecords::Get(), 31);
+    Await(Save(32));
+    Await(Auth().LogOutOfThirdPartyServiceAsync());
+    EXPECT_EQ(TwoRecords::Get(), 32);
+    Steps(10);
+    EXPECT_EQ(LevelOnServer(), 32);
+}
+
 TEST_F(Accounts, ProgressGoesAlongToAnotherServerAndBack) {
     for (const AuthTypes way : {AuthTypes::DEVICE, AuthTypes::APPLE}) {
         const std::string device = Format("phone-{0}", way);
