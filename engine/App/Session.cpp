@@ -288,12 +288,13 @@ bool Session::WaitUntilDue() {
     return true;
 }
 
-// False once the app is to end. Whoever closes a minimised window is asked as well, and has to see the question.
+// False once the app is to end. Whoever closes a window that is minimised or lies behind another is asked as well, and
+// has to see the question.
 bool Session::ReadEvents() {
     if (!_events->Read()) return false;
     if (!_events->TakeClosing()) return true;
     if (!*asksBeforeClosing || !(*asksBeforeClosing)()) return false;
-    if (_events->IsInBackground()) Drawing::Window()->Restore();
+    Drawing::Window()->ComeForward();
     return true;
 }
 

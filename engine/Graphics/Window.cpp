@@ -125,8 +125,9 @@ void Window::Minimise() {
     if (_display) SDL_MinimizeWindow(_window);
 }
 
-void Window::Restore() {
-    SDL_RestoreWindow(_window);
+void Window::ComeForward() {
+    if ((SDL_GetWindowFlags(_window) & SDL_WINDOW_MINIMIZED) != 0)
+        SDL_RestoreWindow(_window); // a maximised one would shrink
     SDL_RaiseWindow(_window);
 }
 

@@ -43,7 +43,7 @@ public:
     bool IsFullScreen() const;
     void SetFullScreen(bool isFull);
     void Minimise();
-    void Restore();
+    void ComeForward(); // from the background, or from behind other windows
     void Hide();
 
     // Measures the window and clears it.
