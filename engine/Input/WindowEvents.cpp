@@ -8,6 +8,7 @@
 #include "engine/UI/MousePointer.h"
 
 #include <SDL2/SDL.h>
+#include <csignal>
 
 namespace Engine {
 
@@ -47,6 +48,12 @@ bool IsControl(SDL_Keycode code) {
     return code == SDLK_LCTRL || code == SDLK_RCTRL;
 }
 
+}
+
+// A log-out and a closed terminal hang up, often right after the polite signal: the app still ends as by that one.
+// Who has the hang-up ignored keeps it so.
+WindowEvents::WindowEvents(Window& window) : _window(window) {
+    if (std::signal(SIGHUP, [](int) { std::raise(SIGTERM); }) == SIG_IGN) std::signal(SIGHUP, SIG_IGN);
 }
 
 bool WindowEvents::Read() {

@@ -18,7 +18,7 @@ class Window;
 // gestures can be tried: it stays there until the key or the button is let go.
 class WindowEvents {
 public:
-    explicit WindowEvents(Window& window) : _window(window) {}
+    explicit WindowEvents(Window& window);
 
     // False when the system ends the program.
     bool Read();

@@ -9,6 +9,7 @@
 #include "engine/UI/Widgets/Button.h"
 
 #include <SDL2/SDL.h>
+#include <csignal>
 #include <gtest/gtest.h>
 
 using namespace Engine;
@@ -148,6 +149,8 @@ TEST_F(WindowEventsTest, EscapeGoesBackOnce) {
     SDL_Event quit{};
     quit.type = SDL_QUIT;
     Push(quit);
+    EXPECT_FALSE(events.Read());
+    std::raise(SIGHUP);
     EXPECT_FALSE(events.Read());
 }
 
