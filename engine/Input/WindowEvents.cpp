@@ -170,7 +170,8 @@ void WindowEvents::SetSecondFinger(bool down) {
     if (down == _hasSecondFinger) return;
     _hasSecondFinger = down;
     if (down) _secondFinger = _mouse + Vector2(_mouse.x < 540 ? 300.0f : -300.0f, 0);
-    Input::FeedTouch(SecondFingerId, down ? TouchPhase::Began : TouchPhase::Ended, _secondFinger);
+    // Nobody has pointed at what lies there, so it is never clicked.
+    Input::FeedTouch(SecondFingerId, down ? TouchPhase::Began : TouchPhase::Canceled, _secondFinger);
 }
 
 void WindowEvents::ReadWindow(const SDL_Event& event) {

@@ -84,7 +84,7 @@ TEST_F(WindowEventsTest, TheMouseIsTouchZero) {
     Press(SDLK_LCTRL);
     EXPECT_EQ(Next(), "0 Stationary 540,980 1 Began 240,980 ");
     Mouse(SDL_MOUSEBUTTONUP, 270, 470);
-    EXPECT_EQ(Next(), "0 Ended 540,980 1 Ended 240,980 ");
+    EXPECT_EQ(Next(), "0 Ended 540,980 1 Canceled 240,980 ") << "clicks nothing there";
     Mouse(SDL_MOUSEBUTTONDOWN, 270, 480, SDL_TOUCH_MOUSEID);
     EXPECT_EQ(Next(), "");
 }
