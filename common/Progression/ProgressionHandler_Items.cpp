@@ -187,13 +187,24 @@ std::string ProgressionHandler::PowerupNumberToItemID(int powerupNum) {
 
 using End = Kept<DateTime>;
 
+// Of what was given before there was a beginning, nobody knows the length.
+static constexpr TimeSpan Longest{7, 0, 0, 0};
+
 static Kept<DateTime> BeginningOf(const End& item) {
     return Kept<DateTime>(FreeTime::BeginningOf(item.Key()));
 }
 
-// The end of what was over before the latest began; it may only have been over by a clock that was ahead.
+// The end that it had before this run of the game gave more. What was over by then may only have been so by a clock that was
+// ahead.
 static End EarlierEndOf(const End& item) {
     return End(item.Key() + "_EARLIER");
+}
+
+// Of an end that a clock wrote which was ahead: what was given by it follows what goes on by the right one.
+static std::optional<DateTime> EndAfterEarlier(const End& item, DateTime begun, DateTime end, DateTime now) {
+    const DateTime earlier = EarlierEndOf(item).Get();
+    if (!Waits::GoesOnUntil(earlier, Longest, now)) return std::nullopt;
+    return earlier + (end - std::max(earlier, begun));
 }
 
 // What lay ahead when it was mended. It may have been the clock that was behind: then it holds again.
@@ -218,8 +229,10 @@ static void FollowClock(const End& item, DateTime now) {
     seen->second += change;
     if (item.Get() <= now - change) return;
     const Kept<DateTime> begun = BeginningOf(item);
+    const auto mended =
+        change < TimeSpan::Zero() ? EndAfterEarlier(item, begun.Get(), item.Get(), now) : std::nullopt;
     if (begun.Has()) begun.Set(begun.Get() + change);
-    item.Set(item.Get() + change);
+    item.Set(mended.value_or(item.Get() + change));
 }
 
 static void TakeBackFromAhead(const End& item, DateTime now) {
@@ -232,8 +245,6 @@ static void TakeBackFromAhead(const End& item, DateTime now) {
 
 // It also mends an end that a wrong clock has written.
 DateTime ProgressionHandler::GetInfiniteEndTime(Text itemKey) const {
-    // Of what was given before there was a beginning, nobody knows the length.
-    static constexpr TimeSpan Longest{7, 0, 0, 0};
     const End item(itemKey);
     const DateTime now = Clock::UtcNow();
     FollowClock(item, now);
@@ -243,13 +254,12 @@ DateTime ProgressionHandler::GetInfiniteEndTime(Text itemKey) const {
     const DateTime begun = BeginningOf(item).Get();
     const TimeSpan length = begun > DateTime::MinValue() && begun < end ? end - begun : Longest;
     if (Waits::GoesOnUntil(end, length, now)) return end;
-    const DateTime earlier = EarlierEndOf(item).Get();
-    const DateTime from = Waits::GoesOnUntil(earlier, Longest, now) ? earlier : now;
+    const DateTime mended = EndAfterEarlier(item, end - length, end, now).value_or(now + length);
     BeginningOf(AheadOf(item)).Set(end - length);
     AheadOf(item).Set(end);
     BeginningOf(item).Set(now);
-    item.Set(from + length);
-    return from + length;
+    item.Set(mended);
+    return mended;
 }
 
 bool ProgressionHandler::HasInfiniteTimeExpired(Text itemKey) const {
@@ -258,7 +268,8 @@ bool ProgressionHandler::HasInfiniteTimeExpired(Text itemKey) const {
 
 static void Prolong(const End& item, DateTime end, TimeSpan length) {
     const DateTime now = Clock::UtcNow();
-    if (end <= now) EarlierEndOf(item).Set(end);
+    const bool isOfEarlierRun = !startsSeen->contains(item.Key()) && end != AheadOf(item).Get();
+    if (end <= now || isOfEarlierRun) EarlierEndOf(item).Set(end);
     BeginningOf(item).Set(now);
     item.Set(std::max(end, now) + length);
     (*startsSeen)[item.Key()] = StartOfGame();

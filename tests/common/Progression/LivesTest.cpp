@@ -138,6 +138,27 @@ TEST_F(Lives, InfiniteOnesOfAnEarlierRunEndWhenTheyDidAlsoIfTheClockIsSetInAnOpe
     }
 }
 
+TEST_F(Lives, WhatIsStillFreeIsNotCutShortByAGiftOfAWrongClock) {
+    const struct {
+        int hoursAhead;
+        bool isSetInOpenGame;
+    } cases[] = {{2, true}, {2, false}, {24, true}, {24, false}};
+    int number = 0;
+    for (const auto& [hoursAhead, isSetInOpenGame] : cases) {
+        const std::string boost =
+            StatDescriptions::Numbered(StatDescriptions::INFINITE_BOOST_END_TIME, ++number);
+        Clock::SetUtcNow(Noon.AddHours(hoursAhead));
+        Kept<DateTime>(boost).Set(Noon.AddHours(3));
+        store->SetInfiniteEndTime(boost, 30, "event", "gift");
+        // Time that passes is no clock that is set: the game may have been closed.
+        if (isSetInOpenGame)
+            Clock::SetUtcNow(Noon);
+        else
+            Clock::Pass(TimeSpan::FromHours(-hoursAhead));
+        EXPECT_EQ(store->GetInfiniteEndTime(boost), Noon.AddHours(3.5)) << hoursAhead << isSetInOpenGame;
+    }
+}
+
 TEST_F(Lives, InfiniteOnesOfAnotherComputerBringThoseThatAreMissing) {
     Have(2, 10);
     FollowsPlayer::Restore(
