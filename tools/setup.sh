@@ -53,10 +53,14 @@ build() {
     done
     shift
     log=$(mktemp)
+    # A build knows its folder by name: one that was moved or copied with it begins anew.
+    local place anew=()
+    place=$(sed -n 's/^CMAKE_HOME_DIRECTORY:INTERNAL=//p' "$folder/CMakeCache.txt" 2>/dev/null) || true
+    [ "$place" -ef . ] || anew=(--fresh)
     # What is new on the machine may be what the last preparation did without.
-    if [ ! -f "$folder/build.ninja" ] || [ -n "$has_installed" ]; then
+    if [ ! -f "$folder/build.ninja" ] || [ ${#anew[@]} -gt 0 ] || [ -n "$has_installed" ]; then
         say "Preparing the build in $folder ..."
-        cmake -S . -B "$folder" -G Ninja "${options[@]}" >"$log" 2>&1 || { cat "$log" >&2; fail "The build could not be prepared."; }
+        cmake "${anew[@]}" -S . -B "$folder" -G Ninja "${options[@]}" >"$log" 2>&1 || { cat "$log" >&2; fail "The build could not be prepared."; }
     fi
     rm -f "$log"
     # What ninja says when there is nothing to do is not worth reading.

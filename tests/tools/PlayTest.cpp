@@ -1,0 +1,34 @@
+#include <cstdio>
+#include <filesystem>
+#include <fstream>
+#include <gtest/gtest.h>
+
+namespace fs = std::filesystem;
+
+// With a game that only repeats its options.
+TEST(PlayTest, StartsThroughALinkAndAfterItsFolderWasMoved) {
+    std::string name = (fs::temp_directory_path() / "play-XXXXXX").string();
+    const fs::path folder = mkdtemp(name.data()), game = folder / "game", moved = folder / "Spiel für zwei";
+    fs::create_directories(game / "tools");
+    fs::copy("play", game);
+    fs::copy("tools/setup.sh", game / "tools");
+    std::ofstream(game / "CMakeLists.txt") << R"(cmake_minimum_required(VERSION 3.25)
+project(Game NONE)
+add_custom_target(snorbels ${CMAKE_COMMAND} -E create_symlink /bin/echo ${CMAKE_BINARY_DIR}/snorbels)
+add_custom_target(checked-content ${CMAKE_COMMAND} -E touch ${CMAKE_BINARY_DIR}/content.checked)
+)";
+    const auto play = [&] {
+        FILE* output = popen(("'" + (folder / "link").string() + "' --steps 1 2>&1").c_str(), "r");
+        std::string said;
+        for (int c = 0; (c = std::fgetc(output)) != EOF;) said += char(c);
+        pclose(output);
+        return said;
+    };
+    fs::create_symlink(game / "play", folder / "link");
+    EXPECT_TRUE(play().ends_with("\n--steps 1\n")) << play();
+    fs::rename(game, moved);
+    fs::remove(folder / "link");
+    fs::create_symlink(moved / "play", folder / "link");
+    EXPECT_TRUE(play().ends_with("\n--steps 1\n")) << play();
+    fs::remove_all(folder);
+}
