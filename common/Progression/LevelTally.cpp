@@ -1,5 +1,6 @@
 #include "common/Progression/LevelTally.h"
 
+#include "common/Time/Waits.h"
 #include "common/Values/Kept.h"
 
 #include <algorithm>
@@ -7,11 +8,17 @@
 namespace Common {
 
 static constexpr std::string_view Prefix = "LEVEL_TALLY_";
+static const Kept<int> EndOfLastDay{"LevelTallyUntil", -1};
 
 void LevelTally::Add(std::string_view stat, int amount) {
     const Kept<int> tally(std::string(Prefix).append(stat));
     // What is taken back may have been counted already, with the day on which it was done.
     tally.Set(std::max(0, SaturatedSum(tally.Get(), amount)));
+    EndOfLastDay.Set(TimeUtility::TimestampEndOfDay());
+}
+
+bool LevelTally::IsOfToday() {
+    return Waits::IsEndOfToday(EndOfLastDay.Get());
 }
 
 std::map<std::string, int> LevelTally::Take() {

@@ -66,7 +66,7 @@ void DailyMissionsService::InitializeService() {
         _dailyMissionTasksRotation = std::move(*remote);
     ValidateTutorialSetProgress();
     if (!LoadSave()) {
-        LevelTally::Take(); // what was played on another day
+        if (!LevelTally::IsOfToday()) LevelTally::Take();
         ResetTasks();
     }
     HearOfOtherComputers();

@@ -289,6 +289,7 @@ TEST_F(DailyMissionsTest, WhatIsPlayedCountsHoweverItEnds) {
         {"win\nwait LevelComplete\nkill", 2, 1},
         {"kill", 0, 1},
         {"restart", 0, 1},
+        {"pass 13h\nmove\nkill", 0, 1}, // past midnight
     };
     for (const auto& test : cases) {
         DeviceStore::Delete("StepsToday");
