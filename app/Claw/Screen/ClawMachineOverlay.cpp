@@ -175,10 +175,12 @@ Routine ClawMachineOverlay::PresentAreaRewards() {
     }
     DrawCurtain(false);
     if (_inventory->AreaIndex() != area) co_return;
+    _areaToLeave = area;
     ClawDialogs::Instance()->InstantiateAreaUnlockedDialog([self = Ref(this)] {
         if (self != nullptr) self->OnNextAreaButtonPressed();
     });
-    co_await Until([this] { return _clawMachine->State() != AreaComplete; });
+    co_await Until(
+        [this, area] { return _clawMachine->State() != AreaComplete || _inventory->AreaIndex() != area; });
 }
 
 Routine ClawMachineOverlay::OpenChest(bool isBonusChest) {
@@ -215,7 +217,7 @@ void ClawMachineOverlay::DrawCurtain(bool isDrawn) {
 void ClawMachineOverlay::OnNextAreaButtonPressed() {
     if (_clawMachine->State() != AreaComplete) return;
     // The player may have come to the end of a later area on another computer meanwhile.
-    IsBonusLevelDue() ? UpdateVisibility(AreaComplete) : _clawMachine->CompleteArea();
+    _inventory->AreaIndex() == _areaToLeave ? _clawMachine->CompleteArea() : UpdateVisibility(AreaComplete);
 }
 
 DESCRIBE(ClawMachineOverlay) {
