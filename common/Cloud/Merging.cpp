@@ -29,6 +29,9 @@ FreeTime::FreeTime(const Json& values, std::string_view name) {
         return DateTime::Parse(date.IsText() ? date.AsText() : "").value_or(DateTime::MinValue());
     };
     begun = dateOf(BeginningOf(name));
+    first = dateOf(FirstOf(name));
+    // An older game does not say it, and a clock that was ahead has been wrong.
+    if (first == DateTime::MinValue() || first > begun) first = begun;
     end = dateOf(name);
 }
 
@@ -172,7 +175,7 @@ struct Merger {
         const bool areTwoGifts = before.IsObject() && mine.begun != theirs.begun &&
                                  std::min(mine.begun, theirs.begun) > known.begun;
         const TimeSpan twice =
-            std::min(mine.end, theirs.end) - std::max({mine.begun, theirs.begun, known.end});
+            std::min(mine.end, theirs.end) - std::max({mine.first, theirs.first, known.end});
         if (areTwoGifts && twice > TimeSpan::Zero()) return ToText(std::max(mine.end, theirs.end) + twice);
         return Value(name, before[name], here[name], there[name]);
     }

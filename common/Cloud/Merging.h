@@ -27,13 +27,14 @@ enum class MergeRule {
     Places, // a list in which each place has its own meaning, or an object whose names are data and follow no rule
 };
 
-// Something that is free for a while, and each gift adds to what is left. Its end lies under a name, and when the latest
-// gift came under the same name and _SINCE.
+// Something that is free for a while, and each gift adds to what is left. Its end lies under a name, when the latest gift
+// came under the same name and _SINCE, and when the first one came that has lasted without a break under _FIRST.
 struct FreeTime {
     FreeTime(const Json& values, std::string_view name); // the minimum date where there is none
     static std::string BeginningOf(std::string_view name) { return std::string(name) + "_SINCE"; }
+    static std::string FirstOf(std::string_view name) { return std::string(name) + "_FIRST"; }
 
-    DateTime begun, end;
+    DateTime first, begun, end;
 };
 
 // The rules of one record. They stand beside its description.

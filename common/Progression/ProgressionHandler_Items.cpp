@@ -270,6 +270,7 @@ static void Prolong(const End& item, DateTime end, TimeSpan length) {
     const DateTime now = Clock::UtcNow();
     const bool isOfEarlierRun = !startsSeen->contains(item.Key()) && end != AheadOf(item).Get();
     if (end <= now || isOfEarlierRun) EarlierEndOf(item).Set(end);
+    if (end <= now) Kept<DateTime>(FreeTime::FirstOf(item.Key())).Set(now);
     BeginningOf(item).Set(now);
     item.Set(std::max(end, now) + length);
     (*startsSeen)[item.Key()] = StartOfGame();

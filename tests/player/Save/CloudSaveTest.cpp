@@ -148,6 +148,22 @@ TEST_F(CloudSaveTest, TheTopPostComesBackAndOnlyKeyedRecordsGoOut) {
     EXPECT_TRUE(log.Has("Progression type ProgressionSaveData is not supported."));
 }
 
+TEST_F(CloudSaveTest, NoFreeTimeIsLostBetweenTheGiftsOfTwoComputers) {
+    const std::string freeLives(StatDescriptions::INFINITE_LIVES_END_TIME);
+    const auto give = [&] { Player().SetInfiniteEndTime(freeLives, 180, "", ""); };
+    const Records before = SavedRecords();
+    give();
+    const Records there = SavedRecords();
+    const DateTime end = Player().GetInfiniteEndTime(freeLives) + TimeSpan::FromMinutes(2 * 180);
+    Restart([] { DeviceStore::DeleteAll(); });
+    for (const auto& [key, record] : before) Load(key, record);
+    give();
+    Clock::Pass(TimeSpan::FromHours(2));
+    give();
+    EXPECT_EQ(Merge("SaveGame", before, there, SavedRecords())["FollowingValues"][freeLives],
+              Json(ToText(end)));
+}
+
 // The records meet the other computer's one by one, and the game may end between any two.
 TEST_F(CloudSaveTest, WhatTwoComputersHaveBothGivenComesOnce) {
     const std::string freeLives(StatDescriptions::INFINITE_LIVES_END_TIME);
