@@ -174,10 +174,12 @@ void EventManager::ApplyRemoteEventOverrides() {
     }
     const std::map<std::string, std::string> before = RemoteTexts.Take();
     for (const std::string& text : config->EventConfigs()) ApplyRemoteEvent(text);
-    // Who has begun an event goes on in it until its end, also when nobody tells of it any more.
+    // Who has begun an event goes on in it until its end, also when nobody tells of it any more. In a game that stays open
+    // it may still begin.
     const std::map<std::string, std::string> told = RemoteTexts.Get();
     for (const auto& [id, text] : before) {
-        if (DeviceStore::Has(id) && !told.contains(id)) ApplyRemoteEvent(text);
+        const bool isKnown = DeviceStore::Has(id) || GetEventOrganizerFromAll(id) != nullptr;
+        if (isKnown && !told.contains(id)) ApplyRemoteEvent(text);
     }
 }
 
@@ -247,7 +249,8 @@ void EventManager::Load(const std::vector<Definition>& eventsToLoad) {
 
         if (BaseEventOrganizer* known = GetEventOrganizerFromAll(eventData->EventID())) {
             Refile(*known, [&] {
-                known->ReloadOrganizer(eventData);
+                // Who has yet to begin it follows the latest dates.
+                known->IsStarted() ? known->ReloadOrganizer(eventData) : known->CreateOrganizer(eventData);
                 known->ForceLockedEventToPending(_totalLevelsCompleted);
             });
         } else if (!eventData->IsDormant() || HasRecord(*eventData)) {

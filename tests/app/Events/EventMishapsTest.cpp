@@ -36,6 +36,21 @@ protected:
         EnterMenu(game);
         Play("collect 9000\nmenu\nwait RankBar\nmenu");
     }
+    // An event in the first week of that month.
+    static std::string HarvestIn(std::string_view month, int requiredLevel = 0) {
+        return Format(R"({{ "Event_Harvest": {{
+            "_eventID": "Harvest", "_eventDataType": "CollectionEventDataAsset", "_eventTitleText": "Events/title_stones",
+            "_startTimeUTC": "01/{0} 8:00 AM", "_endTimeUTC": "08/{0} 8:00 AM", "_requiredLevel": {1},
+            "_iconLocation": "LEFT", "_eventIconKey": "StonesIcon", "_eventDialogKey": "StonesDialog",
+            "_eventGoal": "CompleteLevels", "_automaticallyGiveRewards": false, "_eventRewardBaseModifierEntries": [],
+            "_eventSteps": [{{ "_stepGoal": 1, "_stepRewards": [{{ "EventReward": "Coins", "RewardQuantity": 70 }}] }}] }} }})",
+                      month, requiredLevel);
+    }
+    // As a menu does that opens.
+    static void Publish(const std::string& records) {
+        RemoteConfiguration::Apply(Json::Parse(records));
+        EventManager::Instance()->Initialize(true);
+    }
     template <class T>
     void Await(Task<T> task) {
         game.Until("the server has answered", [&] { return !task.IsRunning(); });
@@ -44,18 +59,21 @@ protected:
 
 TEST_F(EventMishaps, WhoHasBegunAnEventIsPaidThoughItsRecordIsGone) {
     EnterMenu(game);
-    RemoteConfiguration::Apply(Json::Parse(R"({ "Event_Harvest": {
-        "_eventID": "Harvest", "_eventDataType": "CollectionEventDataAsset", "_eventTitleText": "Events/title_stones",
-        "_startTimeUTC": "01/01/2026 8:00 AM", "_endTimeUTC": "08/01/2026 8:00 AM", "_iconLocation": "LEFT",
-        "_eventIconKey": "StonesIcon", "_eventDialogKey": "StonesDialog", "_eventGoal": "CompleteLevels",
-        "_automaticallyGiveRewards": false, "_eventRewardBaseModifierEntries": [],
-        "_eventSteps": [{ "_stepGoal": 1, "_stepRewards": [{ "EventReward": "Coins", "RewardQuantity": 70 }] }] } })"));
-    EventManager::Instance()->Initialize(true);
+    Publish(HarvestIn("01/2026"));
     Play("wait StonesIcon\nmenu\ntap Play\nwin\ntap LevelComplete/Continue\nmenu\nexpect StonesIcon/Badge 1\n"
          "restart 1d\nmenu\nexpect StonesIcon/Badge 1");
     const int coins = Coins();
     Play("restart 7d\nmenu\ngone StonesIcon");
     EXPECT_EQ(Coins(), coins + 70);
+}
+
+TEST_F(EventMishaps, WhoHasYetToBeginAnEventFollowsItsLatestRecordAndMayFinishIt) {
+    EnterMenu(game);
+    Publish(HarvestIn("02/2026", SomeWayIn + 1));
+    Publish(HarvestIn("01/2026", SomeWayIn + 1)); // the month was wrong
+    Publish("{}");
+    Play("menu\ntap Play\nwin\ntap LevelComplete/Continue\nmenu\nwait StonesIcon\nmenu\nrestart "
+         "1d\nmenu\nwait StonesIcon");
 }
 
 TEST_F(EventMishaps, AnAdvertThatFillsTheLastStepGivesAPlaceBeforeTheMenuIsBack) {
