@@ -36,6 +36,8 @@ Json WithUnclaimedPrize(Json later, const Json& earlier) {
     const LeaderboardModeSaveData next = left->ForNextRun();
     later.Set("UnclaimedLeaderboardID", next.UnclaimedLeaderboardID);
     later.Set("UnclaimedStartTimeUTC", next.UnclaimedStartTimeUTC);
+    later.Set("UnclaimedRank", next.UnclaimedRank);
+    later.Set("UnclaimedAs", next.UnclaimedAs);
     return later;
 }
 

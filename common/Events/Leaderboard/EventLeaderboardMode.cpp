@@ -306,11 +306,22 @@ void EventLeaderboardMode::TakeBoard(FullLeaderboardData board) {
     if (std::set<std::string> accounts = JoinedAs().Get();
         OwnEntry(_boardData) != nullptr && accounts.insert(OwnId()).second)
         JoinedAs().Set(accounts);
+    NoteOwnRank();
     if (std::exchange(_runningData.SaveData.Activated, true)) return;
     Save();
     Note(" Updating leaderboard ID to " + GetLeaderboardID() +
          " due to leaderboard mode being started. Also joining the event leaderboard.");
     EventManager::SaveEventsToCloud();
+}
+
+void EventLeaderboardMode::NoteOwnRank() {
+    const LeaderboardInfo* own = OwnEntry(_boardData);
+    LeaderboardModeSaveData& record = _runningData.SaveData;
+    if (own == nullptr || IsSettled() || (record.SeenRank == own->Rank && record.SeenAs == own->UserId))
+        return;
+    record.SeenRank = own->Rank;
+    record.SeenAs = own->UserId;
+    Save();
 }
 
 Task<void> EventLeaderboardMode::Activate() {
@@ -461,15 +472,24 @@ Task<bool> EventLeaderboardMode::ClaimEarlierRun() {
 
 Task<void> EventLeaderboardMode::ClaimUnclaimed() {
     const Ref<EventLeaderboardMode> self = this;
-    const Board board =
-        co_await NoneIfUnheard(AskForFinalBoard(_runningData.SaveData.UnclaimedLeaderboardID));
+    LeaderboardModeSaveData& record = _runningData.SaveData;
+    const DateTime runStart = EventTime::FromRecord(record.UnclaimedStartTimeUTC);
+    Board board;
+    if (IsSignedIn() && !record.UnclaimedAs.empty() && record.UnclaimedAs != OwnId()) {
+        // Who has moved to another server may never come back: he has the place at which he was last seen.
+        board.emplace().Entries.push_back({.Rank = record.UnclaimedRank, .UserId = OwnId()});
+        co_await NextFrame(); // the next run is just beginning
+    } else {
+        board = co_await NoneIfUnheard(AskForFinalBoard(record.UnclaimedLeaderboardID));
+    }
     if (self == nullptr || !board) co_return;
-    const DateTime runStart = EventTime::FromRecord(_runningData.SaveData.UnclaimedStartTimeUTC);
-    _runningData.SaveData.UnclaimedLeaderboardID.clear();
-    _runningData.SaveData.UnclaimedStartTimeUTC.clear();
+    record.UnclaimedLeaderboardID.clear();
+    record.UnclaimedStartTimeUTC.clear();
+    record.UnclaimedRank.clear();
+    record.UnclaimedAs.clear();
     Save();
     HasAsked().Delete();
-    if (GetRankPrizeStep(OwnRank(*board)) == nullptr) co_return;
+    if (GetRankPrizeStep(OwnRank(*board)) == nullptr || Receipt::IsKnown(RankGift(runStart))) co_return;
     PayRank(*board, runStart, "eventLeaderboard", _baseEventOrganizer->EventID());
     _baseEventOrganizer->UpdateEventProgress_Manual();
 }

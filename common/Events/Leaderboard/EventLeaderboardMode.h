@@ -132,6 +132,7 @@ private:
     // What the server lacks of the device's score, or of a higher one that it will have.
     Task<bool> PostMissingScore(int least = 0);
     void TakeBoard(FullLeaderboardData board);
+    void NoteOwnRank();
     Task<Board> AskForFinalBoard(std::string id);
     std::string RankGift(DateTime runStart) const; // on the prize's receipt
     Task<void> PayRank(FullLeaderboardData board, DateTime runStart, std::string source,

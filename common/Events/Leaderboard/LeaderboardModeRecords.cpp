@@ -15,6 +15,8 @@ LeaderboardModeSaveData LeaderboardModeSaveData::ForNextRun() const {
     const bool isUnclaimed = Activated && !DidClaimRewardsLocal && !DidClaimRewardsRemote;
     next.UnclaimedLeaderboardID = isUnclaimed ? FormattedLeaderboardID : UnclaimedLeaderboardID;
     next.UnclaimedStartTimeUTC = isUnclaimed ? StartTimeUTC : UnclaimedStartTimeUTC;
+    next.UnclaimedRank = isUnclaimed ? SeenRank : UnclaimedRank;
+    next.UnclaimedAs = isUnclaimed ? SeenAs : UnclaimedAs;
     return next;
 }
 
@@ -53,8 +55,12 @@ DESCRIBE(LeaderboardModeSaveData) {
     Field<&Self::DidClaimRewardsRemote>();
     Field<&Self::StartTimeUTC>();
     Field<&Self::EndTimeUTC>();
+    Field<&Self::SeenRank>();
+    Field<&Self::SeenAs>();
     Field<&Self::UnclaimedLeaderboardID>();
     Field<&Self::UnclaimedStartTimeUTC>();
+    Field<&Self::UnclaimedRank>();
+    Field<&Self::UnclaimedAs>();
     Field<&Self::Version>();
 }
 

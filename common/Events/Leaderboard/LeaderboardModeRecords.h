@@ -28,8 +28,9 @@ struct LeaderboardModeSaveData {
     bool DidClaimRewardsLocal = false;    // he has seen his result
     bool DidClaimRewardsRemote = false;   // the server has told his rank, and its band is paid
     std::string StartTimeUTC, EndTimeUTC; // of the event's run that it belongs to
+    std::string SeenRank, SeenAs;         // his last known place there, and the account that had it
     // An earlier run whose prize was left on the server.
-    std::string UnclaimedLeaderboardID, UnclaimedStartTimeUTC;
+    std::string UnclaimedLeaderboardID, UnclaimedStartTimeUTC, UnclaimedRank, UnclaimedAs;
     std::string Version = "1.0.0";
 
     EndedRecords::Span Run() const {

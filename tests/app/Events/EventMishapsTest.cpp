@@ -356,6 +356,19 @@ TEST_F(StreakCup, ANewOneThatHasBegunOnAnotherServerGoesOnHere) {
     });
 }
 
+TEST_F(StreakCup, WhoHasMovedToAnotherServerIsPaidOnceTheNextOneBegins) {
+    Play("menu\nsign_in\nother_computer\nplayer 3\nmenu\nsign_in\nsteps 600\nother_computer");
+    GoToServer("friend.db");
+    Play("restart\nmenu\nsteps 600");
+    EXPECT_EQ(Won(), 0) << "he may come back";
+    Play("restart 12d\nmenu");
+    AwaitNextCup();
+    game.Until("the prize", [this] { return Won() == FirstPrize; });
+    GoToServer("server.db");
+    Play("restart\nmenu\nsteps 600\nother_computer\nmenu\nsteps 1200");
+    EXPECT_EQ(Won(), FirstPrize);
+}
+
 TEST_F(StreakCup, ThePrizeOutlastsResultsThatCloseBeforeTheServerAnswers) {
     Server(R"("delayMs": 40)");
     Play("restart 12d\ntap EventStart/Close\nwait EventResults\nkey Back");
