@@ -5,6 +5,7 @@
 #include "engine/UI/Text.h"
 #include "engine/UI/Widgets/Button.h"
 #include "player/Analytics/AnalyticsEventService.h"
+#include "player/Claw/PluskModeService.h"
 #include "player/Collection/CharacterLists.h"
 #include "player/Collection/CharacterResource.h"
 #include "player/Save/PKXProgressionHandler.h"
@@ -32,7 +33,8 @@ void MagnetizeSnorbButton::Setup(const CharacterResource& character, CharacterSo
 
 bool MagnetizeSnorbButton::HasPull() const {
     if (_source == CharacterSource::SeasonClaw) return _seasonClaw->PullAvailable();
-    return _source != CharacterSource::LastChance || _lastChanceClaw->PullAvailable();
+    if (_source == CharacterSource::LastChance) return _lastChanceClaw->PullAvailable();
+    return !PluskModeService::IsPluskModeActive() || _pluskMode->PullAvailable();
 }
 
 void MagnetizeSnorbButton::ShowMagnets() {
@@ -94,7 +96,7 @@ void WishlistSnorbButton::OnClicked(const CharacterResource& character) {
 }
 
 DESCRIBE(MagnetizeSnorbButton) {
-    Inject(&Self::_seasonClaw, &Self::_lastChanceClaw);
+    Inject(&Self::_seasonClaw, &Self::_lastChanceClaw, &Self::_pluskMode);
     Field<&Self::_magnetsCountText>("magnetsCountText");
 }
 DESCRIBE(CharacterListButton) {

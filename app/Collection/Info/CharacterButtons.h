@@ -13,6 +13,7 @@ namespace Snorb {
 struct CharacterResource;
 class FavoriteService;
 class LastChanceClawMachineService;
+class PluskModeService;
 class SeasonClawMachineService;
 class WishlistService;
 
@@ -22,7 +23,8 @@ class MagnetizeSnorbButton : public Component {
 public:
     // The callback is run when the hunt has begun.
     void Setup(const CharacterResource& character, CharacterSource source, std::function<void()> callback);
-    // Else its claw machine takes tokens or tickets that the player has yet to earn, and the hunt may run out before.
+    // Else its claw machine takes tokens, tickets or blue stars that the player has yet to earn, and the hunt may run out
+    // before.
     bool HasPull() const;
 
 protected:
@@ -38,6 +40,7 @@ private:
     std::function<void()> _callback;
     SeasonClawMachineService* _seasonClaw = nullptr;
     LastChanceClawMachineService* _lastChanceClaw = nullptr;
+    PluskModeService* _pluskMode = nullptr;
 };
 
 // Shows whether it is on one of the player's lists.

@@ -52,6 +52,8 @@ void FeedSearchListItem::Setup(const CharacterResource& character, PlacementType
     _magnetizeCharacterButton->Setup(character, source, [source, dialog = Ref(dialog)] {
         if (dialog != nullptr) ShowMagnetActivatedCommand().Execute(source, dialog);
     });
+    _noPullText->SetActive(_magnetizeCharacterButton->Owner().ActiveSelf() &&
+                           !_magnetizeCharacterButton->HasPull());
     _wishlistCharacterButton->Owner().SetActive(character.KeyCost > 0);
     _wishlistCharacterButton->Setup(character);
 
@@ -123,6 +125,7 @@ DESCRIBE(FeedSearchListItem) {
     Field<&Self::_magnetizeCharacterButton>();
     Field<&Self::_wishlistCharacterButton>();
     Field<&Self::_characterSizeIndicator>();
+    Field<&Self::_noPullText>();
     Operation<&Self::Purchase>();
 }
 

@@ -43,6 +43,7 @@ private:
     Ref<MagnetizeSnorbButton> _magnetizeCharacterButton;
     Ref<WishlistSnorbButton> _wishlistCharacterButton;
     Ref<CharacterSizeIndicator> _characterSizeIndicator;
+    Ref<SceneObject> _noPullText;
 
     InventoryService* _inventoryService = nullptr;
     ResourceService* _resourceService = nullptr;
