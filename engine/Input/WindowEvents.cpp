@@ -16,6 +16,7 @@ namespace {
 
 constexpr int SecondFingerId = 1;
 constexpr int64_t NoFinger = -1;
+constexpr uint32_t RaisingClick = 200; // milliseconds
 
 std::optional<Key> KeyOf(SDL_Keycode code) {
     switch (code) {
@@ -125,6 +126,8 @@ void WindowEvents::ReadMouse(const SDL_Event& event) {
     _mouse = _window.ToScreen({float(event.button.x), float(event.button.y)});
     const bool isDown = event.type == SDL_MOUSEBUTTONDOWN;
     if (isDown == _isMouseDown) return; // its touch was cancelled meanwhile
+    // It was to bring the window forward, and not to press what happens to lie there.
+    if (isDown && _focusedAt && event.button.timestamp - *_focusedAt < RaisingClick) return;
     if (!isDown) SetSecondFinger(false);
     _isMouseDown = isDown;
     Input::FeedTouch(0, isDown ? TouchPhase::Began : TouchPhase::Ended, _mouse);
@@ -181,6 +184,7 @@ void WindowEvents::ReadWindow(const SDL_Event& event) {
     } else if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) {
         LetGo(); // a finger that rests would seem to have moved
     } else if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) {
+        _focusedAt = event.window.timestamp;
         SetInBackground(false);
         TimeZone::LookAgain();
         World::SetFocused(true);

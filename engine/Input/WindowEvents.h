@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/Core/Math.h"
 
+#include <optional>
 #include <utility>
 #include <vector>
 
@@ -37,7 +38,8 @@ private:
     void SetInBackground(bool isInBackground);
 
     Window& _window;
-    std::vector<int64_t> _fingers; // the system's number of each finger; none is -1
+    std::optional<uint32_t> _focusedAt; // in SDL's milliseconds
+    std::vector<int64_t> _fingers;      // the system's number of each finger; none is -1
     Vector2 _mouse;
     bool _isMouseDown = false, _hasSecondFinger = false, _isTextOn = false;
     bool _hasMouse = false; // over the window

@@ -112,6 +112,18 @@ TEST_F(WindowEventsTest, AWindowThatLosesTheFocusOrChangesItsSizeLetsEverythingG
     }
 }
 
+TEST_F(WindowEventsTest, AClickThatBringsTheWindowForwardPressesNothing) {
+    Push({.window = {.type = SDL_WINDOWEVENT, .event = SDL_WINDOWEVENT_FOCUS_GAINED}});
+    Next();
+    Mouse(SDL_MOUSEBUTTONDOWN, 270, 480);
+    EXPECT_EQ(Next(), "");
+    Mouse(SDL_MOUSEBUTTONUP, 270, 480);
+    EXPECT_EQ(Next(), "");
+    SDL_Delay(250);
+    Mouse(SDL_MOUSEBUTTONDOWN, 270, 480);
+    EXPECT_EQ(Next(), "0 Began 540,960 ");
+}
+
 TEST_F(WindowEventsTest, AMinimisedWindowIsInTheBackgroundUntilItIsBack) {
     const std::pair<SDL_WindowEventID, bool> reports[] = {
         {SDL_WINDOWEVENT_FOCUS_LOST, false}, {SDL_WINDOWEVENT_MINIMIZED, true},
