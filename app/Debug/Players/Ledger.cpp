@@ -142,7 +142,7 @@ void Ledger::CloseStep() {
     CheckGrowth("levels", _books->levels,
                 player->Match3LevelsCompleted() + player->RandomModeLevelsCompleted());
     _books->isOpen = true;
-    _before = {_books->coins, _books->cash};
+    _before = {_books->coins, _books->cash, _books->coinsSpent};
 
     if (World::StepNumber() % Second != 0 || !EventManager::Exists()) return;
     if (player->GetNumLives() < 0)
@@ -218,7 +218,9 @@ void Ledger::Note(Currency& currency) {
     if (owed > 0 && (change < owed || change == 2 * owed))
         _faults.push_back(
             Format("the season's pass has paid {0} {1} in place of {2}", change, currency.name, owed));
-    if (change < 0) return CheckPrice(currency, -change);
+    // A level may pay coins in the moment in which others are spent.
+    const int spent = &currency == &_currencies.front() ? _books->coinsSpent - _before.coinsSpent : 0;
+    if (change < 0) return CheckPrice(currency, std::max(spent, -change));
     if (change > 0) currency.earnings.push_back({World::StepNumber(), change, _gift});
 }
 

@@ -100,7 +100,7 @@ private:
     Books* _books = nullptr;
     std::vector<std::string> _faults;
     struct {
-        int coins = 0, cash = 0;
+        int coins = 0, cash = 0, coinsSpent = 0;
     } _before; // this step
     std::optional<uint64_t> _earningStep;
     Books::Payment _beforeStart;
