@@ -21,6 +21,8 @@ namespace Common {
 
 namespace {
 
+constexpr int DaysToComeBack = 14;
+
 AppStatic<std::shared_ptr<int>> postingHolders{[] { return std::make_shared<int>(0); }};
 
 ILeaderboardService* Boards() {
@@ -51,6 +53,13 @@ const LeaderboardInfo* EntryOf(const EventLeaderboardMode::Board& board, std::st
 int OwnRank(const EventLeaderboardMode::Board& board) {
     const LeaderboardInfo* own = EventLeaderboardMode::OwnEntry(board);
     return own != nullptr ? own->GetRankAsNumber() : 0;
+}
+
+FullLeaderboardData BoardWithOnly(std::string ownRank, int ownScore) {
+    CloudServiceHandler* cloud = CloudServiceHandler::Instance();
+    FullLeaderboardData board;
+    board.Entries.push_back({std::move(ownRank), cloud->GetUsername(), OwnId(), ToText(ownScore)});
+    return board;
 }
 
 // The service answers none to a refusal, but throws where the answer is lost or can't be read.
@@ -243,6 +252,11 @@ bool EventLeaderboardMode::IsPlacedElsewhere() const {
     return IsActivated() && !accounts.empty() && !accounts.contains(OwnId());
 }
 
+bool EventLeaderboardMode::HasMovedForGood() const {
+    return IsPlacedElsewhere() && !_runningData.SaveData.SeenRank.empty() &&
+           EventTime::Now() > _baseEventOrganizer->EndTime() + TimeSpan::FromDays(DaysToComeBack);
+}
+
 Task<EventLeaderboardMode::Board> EventLeaderboardMode::GetBoard(std::string id) {
     Board board = co_await Boards()->GetEventLeaderboardAsync(id, {});
     Log::Info(Format("Finished event leader board fetch, ID='{0}', response='{1}'", id,
@@ -353,6 +367,8 @@ Task<void> EventLeaderboardMode::Fetch() {
     Board board;
     if (co_await PostMissingScore() && self != nullptr)
         board = _boardData;
+    else if (self != nullptr && HasMovedForGood())
+        board = BoardWithOnly(_runningData.SaveData.SeenRank, GetTotalScore());
     else if (self != nullptr && IsActivated() && !IsPlacedElsewhere())
         board = co_await GetBoard(id);
     if (self == nullptr) co_return;
@@ -392,7 +408,7 @@ Task<void> EventLeaderboardMode::UpdateLeaderboardData() {
 
 bool EventLeaderboardMode::CanShowResults() {
     if (PopupManager::Instance()->IsPopupOpen() || Clock::RealSeconds() < _nextClaim) return false;
-    if (IsPlacedElsewhere()) {
+    if (IsPlacedElsewhere() && !HasMovedForGood()) {
         WaitForServer();
         return false;
     }
@@ -423,7 +439,9 @@ bool EventLeaderboardMode::IsServerAway() const {
 
 // None while the server can't be heard: the claim is open then. A board without the player when it has nothing for him.
 Task<EventLeaderboardMode::Board> EventLeaderboardMode::AskForFinalBoard(std::string id) {
-    if (!IsSignedIn() || IsPlacedElsewhere()) co_return std::nullopt;
+    if (!IsSignedIn()) co_return std::nullopt;
+    if (HasMovedForGood()) co_return BoardWithOnly(_runningData.SaveData.SeenRank, GetTotalScore());
+    if (IsPlacedElsewhere()) co_return std::nullopt;
     // A claim is refused, too, when the answer to an earlier one of this computer was lost. The board still tells the
     // rank, as it does where no answer to this one can be read. Any other refusal means that the prize was paid on
     // another computer.
@@ -477,7 +495,7 @@ Task<void> EventLeaderboardMode::ClaimUnclaimed() {
     Board board;
     if (IsSignedIn() && !record.UnclaimedAs.empty() && record.UnclaimedAs != OwnId()) {
         // Who has moved to another server may never come back: he has the place at which he was last seen.
-        board.emplace().Entries.push_back({.Rank = record.UnclaimedRank, .UserId = OwnId()});
+        board = BoardWithOnly(record.UnclaimedRank, 0);
         co_await NextFrame(); // the next run is just beginning
     } else {
         board = co_await NoneIfUnheard(AskForFinalBoard(record.UnclaimedLeaderboardID));

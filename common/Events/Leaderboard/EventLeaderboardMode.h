@@ -125,6 +125,8 @@ private:
     Kept<std::set<std::string>> JoinedAs() const { return {GetDataKey() + JoinedSuffix}; }
     // He has joined, but not on this server, which may still know him from an earlier run.
     bool IsPlacedElsewhere() const;
+    // He hasn't come back there since the event's end: he has the place at which he was last seen.
+    bool HasMovedForGood() const;
     bool FindDefinition();
     bool IsToCome(const LeaderboardModeSaveData& record) const;
     bool BelongsOnBoard() const;

@@ -465,6 +465,19 @@ TEST_F(EventMishaps, APrizeWaitsForAPlayerWhoIsOnAnotherServerAtTheEnd) {
     EXPECT_EQ(Coins(), before + FirstPrizeCoins);
 }
 
+TEST_F(EventMishaps, WhoHasMovedToAnotherServerIsPaidTwoWeeksAfterTheEnd) {
+    Join();
+    const int before = Coins();
+    GoToServer("friend.db");
+    Play("restart 18d\ntap EventStart/Close\nwait EventResults/Claim\nexpect EventResults/Result You came "
+         "1st!");
+    Play("tap EventResults/Claim\nmenu");
+    EXPECT_EQ(Coins(), before + FirstPrizeCoins);
+    GoToServer("server.db");
+    Play("restart\nmenu\nsteps 1200\ngone EventResults");
+    EXPECT_EQ(Coins(), before + FirstPrizeCoins);
+}
+
 TEST_F(EventMishaps, AnEventWhosePrizeIsPaidEndsWithoutTheServerAndLetsTheNextBegin) {
     Join();
     Play("restart 82h\ntap EventResults/Claim\nsteps 2");
