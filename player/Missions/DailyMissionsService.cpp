@@ -48,6 +48,14 @@ std::vector<size_t> PickRandomTasksInOrder(size_t count, size_t maxCount) {
     return indices;
 }
 
+bool NeedsFeed(const DailyMissionTaskData& task) {
+    return task.NeedsPosting() || task.NeedsPostsOfOthers();
+}
+
+bool HasFeed() {
+    return !DataCollectionManager::IsDataCollectionDisabled() && !FeatureLockService::IsOffline();
+}
+
 }
 
 DailyMissionsService::DailyMissionsService(const DailyMissionRotation& rotation, SignalBus& signals,
@@ -88,6 +96,14 @@ const DailyMissionTasks& DailyMissionsService::SetOfTheMoment() const {
 }
 
 // ---- how things stand
+
+// What needs the feed counts only while there is one, or a server that leaves would take the whole set's reward along.
+int DailyMissionsService::TotalTasks() const {
+    const bool hasFeed = HasFeed();
+    return int(std::ranges::count_if(_currentDailyMissionList, [hasFeed](const auto& mission) {
+        return hasFeed || mission->Completed() || !NeedsFeed(mission->TaskData());
+    }));
+}
 
 int DailyMissionsService::TotalCompletedTasks() const {
     return int(std::ranges::count_if(_currentDailyMissionList, &DailyMission::Completed));
@@ -130,7 +146,7 @@ void DailyMissionsService::ClearNewMissionsFlag() {
 // ---- from one set to the next
 
 bool DailyMissionsService::CheckForTotalDailyCompletion() {
-    if (_currentDailyMissionList.empty() || TotalCompletedTasks() < TotalTasks()) return false;
+    if (TotalTasks() == 0 || TotalCompletedTasks() < TotalTasks()) return false;
     if (IsSetRewardPaid.Has()) return true;
     IsSetRewardPaid.Set(true);
     const std::string set = Format("AllMissions{0}", std::min(TutorialSetsCompleted.Get(), 2));
@@ -185,14 +201,6 @@ void DailyMissionsService::ResetTasks() {
     AreMissionsNew.Set(true);
     Save();
     DailyTasksChanged();
-}
-
-static bool NeedsFeed(const DailyMissionTaskData& task) {
-    return task.NeedsPosting() || task.NeedsPostsOfOthers();
-}
-
-static bool HasFeed() {
-    return !DataCollectionManager::IsDataCollectionDisabled() && !FeatureLockService::IsOffline();
 }
 
 void DailyMissionsService::KeepUpWithDay() {

@@ -41,7 +41,7 @@ public:
     const EventRewardParameter& GetAllDailyMissionsClearedReward() const {
         return _dailyMissionTasks.AllTasksReward;
     }
-    int TotalTasks() const { return int(_currentDailyMissionList.size()); }
+    int TotalTasks() const;
     int TotalCompletedTasks() const;
     int TotalClaimableTasks() const; // reached and not claimed
 

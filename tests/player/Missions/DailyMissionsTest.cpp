@@ -185,6 +185,21 @@ TEST_F(DailyMissionsTest, NoDaySendsAChildToTheFeed) {
     }
 }
 
+TEST_F(DailyMissionsTest, AFeedThatComesAndGoesLeavesTheRewardForTheWholeSetInReach) {
+    EnterMenu(game);
+    const auto set = [](CloudServiceHandler::OnlineState status) {
+        CloudServiceHandler::Instance()->SetOnlineStatus(status);
+        Missions().KeepUpWithDay();
+    };
+    set(CloudServiceHandler::OnlineState::OFFLINE);
+    Roll(R"({"taskType": "BeatLevels", "stepCount": 2}, {"taskType": "LikePostsInFeed", "stepCount": 1})");
+    ClaimAll();
+    set(CloudServiceHandler::OnlineState::ONLINE);
+    EXPECT_FALSE(Missions().CheckForTotalDailyCompletion());
+    set(CloudServiceHandler::OnlineState::OFFLINE);
+    EXPECT_TRUE(Missions().CheckForTotalDailyCompletion());
+}
+
 TEST_F(DailyMissionsTest, WhatIsDoneInTheFeedCountsBeforeTheGameKnowsThatItIsOnlineAgain) {
     EnterMenu(game);
     CloudServiceHandler::Instance()->SetOnlineStatus(CloudServiceHandler::OnlineState::OFFLINE);
