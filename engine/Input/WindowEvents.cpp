@@ -16,7 +16,7 @@ namespace {
 
 constexpr int SecondFingerId = 1;
 constexpr int64_t NoFinger = -1;
-constexpr uint32_t RaisingClick = 200; // milliseconds
+constexpr uint32_t RaisingPress = 200, DoubleClick = 500; // milliseconds
 
 std::optional<Key> KeyOf(SDL_Keycode code) {
     switch (code) {
@@ -126,8 +126,7 @@ void WindowEvents::ReadMouse(const SDL_Event& event) {
     _mouse = _window.ToScreen({float(event.button.x), float(event.button.y)});
     const bool isDown = event.type == SDL_MOUSEBUTTONDOWN;
     if (isDown == _isMouseDown) return; // its touch was cancelled meanwhile
-    // It was to bring the window forward, and not to press what happens to lie there.
-    if (isDown && _focusedAt && event.button.timestamp - *_focusedAt < RaisingClick) return;
+    if (isDown && OnlyRaises(event.button.timestamp)) return;
     if (!isDown) SetSecondFinger(false);
     _isMouseDown = isDown;
     Input::FeedTouch(0, isDown ? TouchPhase::Began : TouchPhase::Ended, _mouse);
@@ -145,6 +144,7 @@ void WindowEvents::ReadFinger(const SDL_Event& event) {
     }
     const int id = int(finger - _fingers.begin());
     if (isDown) {
+        if (OnlyRaises(event.tfinger.timestamp)) return;
         *finger = event.tfinger.fingerId;
         Input::FeedTouch(id, TouchPhase::Began, place);
     } else if (event.type == SDL_FINGERMOTION) {
@@ -153,6 +153,14 @@ void WindowEvents::ReadFinger(const SDL_Event& event) {
         *finger = NoFinger;
         Input::FeedTouch(id, TouchPhase::Ended, place);
     }
+}
+
+// Whether a press was to bring the window forward, and not to press what happens to lie there. A double click does it, too.
+bool WindowEvents::OnlyRaises(uint32_t now) {
+    const bool isRaising = _focusedAt && now - *_focusedAt < RaisingPress;
+    const std::optional<uint32_t> before =
+        std::exchange(_raisedAt, isRaising ? std::optional(now) : std::nullopt);
+    return isRaising || (before && now - *before < DoubleClick);
 }
 
 void WindowEvents::ReadKey(const SDL_Event& event) {

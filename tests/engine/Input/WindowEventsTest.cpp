@@ -112,16 +112,22 @@ TEST_F(WindowEventsTest, AWindowThatLosesTheFocusOrChangesItsSizeLetsEverythingG
     }
 }
 
-TEST_F(WindowEventsTest, AClickThatBringsTheWindowForwardPressesNothing) {
-    Push({.window = {.type = SDL_WINDOWEVENT, .event = SDL_WINDOWEVENT_FOCUS_GAINED}});
-    Next();
-    Mouse(SDL_MOUSEBUTTONDOWN, 270, 480);
-    EXPECT_EQ(Next(), "");
-    Mouse(SDL_MOUSEBUTTONUP, 270, 480);
-    EXPECT_EQ(Next(), "");
-    SDL_Delay(250);
-    Mouse(SDL_MOUSEBUTTONDOWN, 270, 480);
-    EXPECT_EQ(Next(), "0 Began 540,960 ");
+TEST_F(WindowEventsTest, WhatBringsTheWindowForwardPressesNothing) {
+    const std::function<void(bool)> presses[] = {
+        [](bool isDown) { Mouse(isDown ? SDL_MOUSEBUTTONDOWN : SDL_MOUSEBUTTONUP, 270, 480); },
+        [](bool isDown) { Finger(isDown ? SDL_FINGERDOWN : SDL_FINGERUP, 7000, 0.5f, 0.5f); },
+    };
+    for (const auto& press : presses) {
+        Push({.window = {.type = SDL_WINDOWEVENT, .event = SDL_WINDOWEVENT_FOCUS_GAINED}});
+        Next();
+        for (const char* touches : {"", "", "0 Began 540,960 "}) { // a double click, and one more
+            press(true);
+            EXPECT_EQ(Next(), touches);
+            press(false);
+            Next();
+            if (!*touches) SDL_Delay(210);
+        }
+    }
 }
 
 TEST_F(WindowEventsTest, AMinimisedWindowIsInTheBackgroundUntilItIsBack) {
