@@ -4,6 +4,7 @@
 #include "common/Cloud/CloudServiceHandler.h"
 #include "common/Cloud/Receipt.h"
 #include "common/Events/EventManager.h"
+#include "common/Events/Offers/EventPurchases.h"
 #include "common/Events/Rewards/CustomRewardsHandler.h"
 #include "common/Events/Rewards/GiveReward.h"
 #include "common/Events/Rewards/IEventRewardDialog.h"
@@ -76,7 +77,10 @@ void BaseEventOrganizer::GiveRewardsForStep(int eventStepIndex, const std::strin
     const std::string gift = Format("Event_{0}_{1}_{2}", EventID(), Record().StartTimeUTC, eventStepIndex);
     // The first computer to close the event deletes its record on the server. The others know by the receipt what it paid.
     if (step.IsFreeReward() && IsPastEndTime() && Receipt::IsKnown(gift)) return;
-    AddRewardsForPresentation(step.StepRewards);
+    const EventRewardList rewards = step.IsFreeReward()
+                                        ? step.StepRewards
+                                        : EventPurchases::TakeOrder(productID).value_or(step.StepRewards);
+    AddRewardsForPresentation(rewards);
     _unseenChest = std::max(_unseenChest, step.ChestType);
     std::string source = step.IsFreeReward() ? "event" : "store";
     std::string subsource = step.IsFreeReward()
@@ -88,7 +92,7 @@ void BaseEventOrganizer::GiveRewardsForStep(int eventStepIndex, const std::strin
     // Who has bought a step on two computers has paid for both.
     std::optional<Receipt> receipt;
     if (step.IsFreeReward()) receipt.emplace(gift);
-    for (const EventRewardParameter& reward : step.StepRewards) {
+    for (const EventRewardParameter& reward : rewards) {
         allRewards.push_back(reward);
         GiveReward::Give(reward, reward.EventReward == EventRewardType::IdleSkin ? "eventReward" : source,
                          subsource, "");

@@ -27,7 +27,8 @@ BaseEventOrganizer* FindFirst(std::initializer_list<const EventManager::Organize
     return nullptr;
 }
 
-// The step that sells what was bought, among lists of definitions. In a chain the gifts behind it belong to it.
+// The step that sells what was bought, among lists of definitions, with what was ordered. In a chain the gifts behind it
+// belong to it.
 template <class... Lists>
 std::optional<IAPEventStepData> FindOffer(const EventIAPResultsItemSaveData& purchase,
                                           const Lists&... lists) {
@@ -39,20 +40,26 @@ std::optional<IAPEventStepData> FindOffer(const EventIAPResultsItemSaveData& pur
         }
     };
     (add(lists), ...);
+    const std::optional<EventRewardList> order = EventPurchases::TakeOrder(purchase.ProductID);
     for (const BaseEventDataAsset* definition : definitions) {
         const bool isChain = dynamic_cast<const IAPTreasureEventDataAsset*>(definition) != nullptr;
         std::optional<IAPEventStepData> found;
         for (const BaseEventStepData* step : definition->BaseEventSteps()) {
             const auto* offer = dynamic_cast<const IAPEventStepData*>(step);
             if (offer == nullptr || (found && !(isChain && offer->IsGift()))) break;
-            if (found)
+            if (found) {
                 std::ranges::copy(offer->StepRewards, std::back_inserter(found->StepRewards));
-            else if (offer->ProductID == purchase.ProductID)
+            } else if (offer->ProductID == purchase.ProductID) {
                 found = *offer;
+                if (order) found->StepRewards = *order;
+            }
         }
         if (found) return found;
     }
-    return std::nullopt;
+    if (!order) return std::nullopt;
+    IAPEventStepData withdrawn;
+    withdrawn.StepRewards = *order;
+    return withdrawn;
 }
 
 template <class E>

@@ -76,6 +76,27 @@ TEST_F(EventMishaps, WhoHasYetToBeginAnEventFollowsItsLatestRecordAndMayFinishIt
          "1d\nmenu\nwait StonesIcon");
 }
 
+TEST_F(EventMishaps, AnOfferPaysWhatWasOrderedThoughItIsAnotherOrGoneByThen) {
+    Play(R"(settings {"local": {"store": {"outcome": "Defer"}}}
+        player 40
+        menu
+        restart 8d
+        menu
+        tap PicnicIcon
+        tap Offer1/Buy
+        tap PurchaseSheet/Confirm
+        tap PurchaseDeferred/OK
+        tap Offer2/Buy
+        tap PurchaseSheet/Confirm
+        tap PurchaseDeferred/OK
+        tap PicnicSale/Close)");
+    const int coins = Coins();
+    Publish(R"({ "Event_Picnic": { "_eventID": "PicnicSale", "_eventSteps": [
+        { "ProductID": "picnic_2", "_stepRewards": [{ "EventReward": "Coins", "RewardQuantity": 70 }] }] } })");
+    Play("pass 1h\ntap PurchaseComplete/OK\ntap PurchaseComplete/OK\nmenu");
+    EXPECT_EQ(Coins(), coins + 1500 + 6000);
+}
+
 TEST_F(EventMishaps, AnAdvertThatFillsTheLastStepGivesAPlaceBeforeTheMenuIsBack) {
     EnterMenu(game);
     Play("tap Play\nwin\nwait LevelComplete/Continue");
