@@ -3,7 +3,10 @@
 #include "common/Adverts/AdsProviderBase.h"
 #include "common/Time/Waits.h"
 #include "common/Values/Kept.h"
+#include "common/Values/Lists.h"
+#include "engine/Assets/Assets.h"
 #include "engine/Core/Describe.h"
+#include "engine/Text/Compare.h"
 #include "engine/Time/Clock.h"
 #include "player/Consent/DataCollectionManager.h"
 #include "player/Rewards/PKXGiveReward.h"
@@ -25,6 +28,20 @@ struct Remote {
     Event<> onRead;
 };
 AppStatic<Remote> remote;
+
+// A product pays one thing. Who buys the shop's coins must get them, also when a promotion would like to have their price.
+bool TakesAnothersProduct(const PromoConfigScriptableData& promo) {
+    const auto* catalog = Assets::Load<ProductCatalog>("Shop/ProductCatalog");
+    const auto* product =
+        catalog != nullptr ? FindBy(catalog->products, &ProductDefinition::id, promo.ProductID) : nullptr;
+    if (product == nullptr || std::ranges::any_of(product->payouts, [](const PayoutDefinition& payout) {
+            return ContainsIgnoreCase(payout.subtype, PKXIAPManager::PayoutSubtypePromo);
+        }))
+        return false;
+    Log::Error(Format("The promotion '{0}' is skipped: the product '{1}' is sold as something else",
+                      promo.PromoID, promo.ProductID));
+    return true;
+}
 
 }
 
@@ -50,6 +67,7 @@ bool PromoConfigScriptableData::CanBeShown() const {
 void PromoService::Initialize() {
     Log::Info("[PromoConfigs]: Try to get promo configs from remote...");
     remote->promos = ReadRemoteRecords<PromoConfigScriptableData>("PROMO");
+    std::erase_if(remote->promos, TakesAnothersProduct);
     remote->state =
         remote->promos.empty() ? PromoServiceState::UnInitialized : PromoServiceState::Initialized;
     if (remote->promos.empty()) return Log::Error("No promos in remote config!");

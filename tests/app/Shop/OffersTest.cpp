@@ -64,6 +64,17 @@ TEST_F(OffersTest, APromotionPaysWhatWasOrderedThoughItIsGoneByThen) {
     EXPECT_EQ(Coins(), coins + 2000);
 }
 
+TEST_F(OffersTest, APromotionCanNotTakeTheShopsProducts) {
+    EnterMenu(game);
+    game.Allow("is sold as something else");
+    RemoteConfiguration::Apply(Json::Parse(
+        R"({"Promo_InitialOffer": {"_promoID": "Promo_InitialOffer", "_productID": "coins_2"}})"));
+    PromoService::Initialize();
+    dynamic_cast<PKXIAPManager&>(*IAPManager::Instance()).InitializeProductsFromRemote();
+    game.Steps(120); // the store takes its time
+    EXPECT_EQ(IAPManager::Instance()->GetProduct("coins_2")->definition.payouts.front().subtype, "Coins");
+}
+
 TEST_F(OffersTest, ASalesCashIsCreditedOnceAndASkinThatItOwesIsPresentedAfterIt) {
     Play("player 40\nmenu\nrestart 8d\nmenu");
     const int cash = PKXProgressionHandler::Instance()->GetNumGreenCash();
