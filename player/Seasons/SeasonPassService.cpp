@@ -306,7 +306,9 @@ void SeasonPassService::TakeWaitingPass() {
 void SeasonPassService::GoOnWithPassOf(int seasonStart) {
     if (_inventory.PassOf(seasonStart) == nullptr) return;
     const bool hasBoughtAnother = _inventory.IsSeasonPassVipActive();
+    const int pointsSince = Currency();
     _inventory.EnterSeason(seasonStart);
+    _inventory.AddSeasonPassCurrency(pointsSince);
     if (!hasBoughtAnother) return;
     if (_inventory.IsSeasonPassVipActive()) return WaitingPass.Set(seasonStart);
     _inventory.PurchaseSeasonPassVip();

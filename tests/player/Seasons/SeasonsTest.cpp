@@ -161,11 +161,12 @@ TEST_F(SeasonsTest, APassOutlastsANextSeasonThatWasListedTooEarly) {
     EndSeason();
     EXPECT_FALSE(Inventory().IsSeasonPassVipActive());
     Pass().PurchaseSeasonPassVip();
+    Inventory().AddSeasonPassCurrency(4);
 
     for (int start = 0; start < 2; start++) {
         ComeBackOn({2026, 1, 12}, right);
         EXPECT_TRUE(Inventory().IsSeasonPassVipActive());
-        EXPECT_EQ(Inventory().SeasonPassCurrency(), 30);
+        EXPECT_EQ(Inventory().SeasonPassCurrency(), 34);
     }
     ComeBackOn({2026, 2, 2}, right);
     EndSeason();
