@@ -184,7 +184,7 @@ Task<InitializationModule::Result> InitializeAppleService::InitializeInternal() 
         co_return Result::Initialized;
 
     const auto* toggles = RemoteFeatureToggles::GetRemoteConfig();
-    if (toggles == nullptr || !toggles->SocialLoginIOS) {
+    if (toggles != nullptr && !toggles->SocialLoginIOS) {
         if (IsEnteredBy({AuthTypes::APPLE})) Account()->SetAuthType(AuthTypes::DEVICE);
     } else {
         handler->Initialize();

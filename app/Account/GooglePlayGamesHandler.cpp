@@ -124,7 +124,7 @@ Task<InitializationModule::Result> InitializeGoogleService::InitializeInternal()
         Account() == nullptr)
         co_return Result::Initialized;
     const auto* toggles = RemoteFeatureToggles::GetRemoteConfig();
-    if (toggles == nullptr || !toggles->SocialLoginAndroid) {
+    if (toggles != nullptr && !toggles->SocialLoginAndroid) {
         if (GooglePlayGamesHandler::IsGoogleAuth()) Account()->SetAuthType(AuthTypes::DEVICE);
     } else if (GooglePlayGamesHandler::IsPlatformSupported()) {
         handler->Initialize();

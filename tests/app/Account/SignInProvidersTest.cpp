@@ -8,6 +8,8 @@
 #include "player/Save/PKXProgressionHandler.h"
 #include "tests/app/GameFixture.h"
 
+#include <fstream>
+
 namespace Snorb {
 
 namespace {
@@ -41,6 +43,17 @@ TEST_P(SignInProviders, ASignInOutlastsARestartAndCanBeTakenBack) {
     Press(game, GetParam().row, "SignOut");
     Play("tap Question/Confirm\nwait SignedOut\ngone SignedOut\nrestart\nmenu");
     EXPECT_EQ(SignInSteps::Account()->AuthType(), AuthTypes::DEVICE);
+}
+
+TEST_P(SignInProviders, AMistakeInTheRemoteTogglesSignsNobodyOut) {
+    EnterMenu(game, 5);
+    SignIn(game, GetParam().row);
+    const std::string file = std::string(profile.Folder()) + "/remote.json";
+    std::ofstream(file) << R"({"FeatureToggles": {"AdBreak": "no"}})";
+    game.AddSettings(Format(R"({{"remoteConfiguration": "{0}"}})", file));
+    game.Allow("toggles");
+    Play("restart\nmenu");
+    EXPECT_EQ(SignInSteps::Account()->AuthType(), GetParam().type);
 }
 
 // Somebody else may want to play his own game on this computer.
