@@ -17,6 +17,7 @@ namespace {
 constexpr int SecondFingerId = 1;
 constexpr int64_t NoFinger = -1;
 constexpr uint32_t RaisingPress = 200, DoubleClick = 500; // milliseconds
+constexpr int MostFingers = 2;
 
 std::optional<Key> KeyOf(SDL_Keycode code) {
     switch (code) {
@@ -145,6 +146,12 @@ void WindowEvents::ReadFinger(const SDL_Event& event) {
     const int id = int(finger - _fingers.begin());
     if (isDown) {
         if (OnlyRaises(event.tfinger.timestamp)) return;
+        // One more makes a gesture for the desktop, which takes them all away as if they were lifted.
+        const auto isOn = [](int64_t number) { return number != NoFinger; };
+        if (std::ranges::count_if(_fingers, isOn) == MostFingers) {
+            _focusedAt = event.tfinger.timestamp; // the hand's other fingers belong to it, too
+            return LetGo();
+        }
         *finger = event.tfinger.fingerId;
         Input::FeedTouch(id, TouchPhase::Began, place);
     } else if (event.type == SDL_FINGERMOTION) {
@@ -192,6 +199,7 @@ void WindowEvents::ReadWindow(const SDL_Event& event) {
     } else if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) {
         LetGo(); // a finger that rests would seem to have moved
     } else if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) {
+        LetGo(); // the tap that has brought it may be told first
         _focusedAt = event.window.timestamp;
         SetInBackground(false);
         TimeZone::LookAgain();

@@ -130,6 +130,22 @@ TEST_F(WindowEventsTest, WhatBringsTheWindowForwardPressesNothing) {
     }
 }
 
+TEST_F(WindowEventsTest, ThreeFingersAndMoreAreMeantForTheDesktop) {
+    Finger(SDL_FINGERDOWN, 7000, 0.5f, 0.5f);
+    Finger(SDL_FINGERDOWN, 7001, 0, 1);
+    Next();
+    Finger(SDL_FINGERDOWN, 7002, 1, 1);
+    EXPECT_EQ(Next(), "0 Canceled -10000,-10000 1 Canceled -10000,-10000 ");
+    Finger(SDL_FINGERDOWN, 7003, 0.5f, 0.5f);
+    for (const int64_t id : {7000, 7001, 7002, 7003}) Finger(SDL_FINGERUP, id, 0.5f, 0.5f);
+    EXPECT_EQ(Next(), "");
+    SDL_Delay(510);
+    Finger(SDL_FINGERDOWN, 7004, 0.5f, 0.5f);
+    EXPECT_EQ(Next(), "0 Began 540,960 ");
+    Push({.window = {.type = SDL_WINDOWEVENT, .event = SDL_WINDOWEVENT_FOCUS_GAINED}});
+    EXPECT_EQ(Next(), "0 Canceled -10000,-10000 ") << "it has brought the window forward";
+}
+
 TEST_F(WindowEventsTest, AMinimisedWindowIsInTheBackgroundUntilItIsBack) {
     const std::pair<SDL_WindowEventID, bool> reports[] = {
         {SDL_WINDOWEVENT_FOCUS_LOST, false}, {SDL_WINDOWEVENT_MINIMIZED, true},
