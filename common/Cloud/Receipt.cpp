@@ -78,6 +78,16 @@ Json Sum(const Json& known, const Json& gain, const Json& there) {
     return all;
 }
 
+// Where one computer has paid more, the player had earned more there.
+Json PaidByBoth(const Json& paid, const Json& there) {
+    if (paid.IsNumber() && there.IsNumber() && paid.AsNumber() > 0)
+        return std::min(paid.AsNumber(), there.AsNumber());
+    if (!paid.IsObject()) return paid;
+    Json both = paid;
+    for (const auto& [name, part] : paid.Members()) both.Set(name, PaidByBoth(part, there[name]));
+    return both;
+}
+
 Json WithoutOldest(const Json& receipts) {
     std::vector<Json::Member> all = receipts.Members();
     std::ranges::sort(all, std::greater(), [](const Json::Member& one) { return one.second[Mark].ToText(); });
@@ -127,8 +137,9 @@ Json Receipt::AddPaidTwice(const Json& before, const Json& here, const Json& the
         const Json& paidThere = there[Member][gift];
         const Json &mine = receipt[Mark], &theirs = paidThere[Mark], &old = before[Member][gift][Mark];
         if (theirs.IsNull() || mine == theirs || mine == old || theirs == old) continue;
-        known = Sum(known, receipt[Paid], paidThere[Paid]);
-        OnTakenBack()(receipt[Paid]);
+        const Json both = PaidByBoth(receipt[Paid], paidThere[Paid]);
+        known = Sum(known, both, paidThere[Paid]);
+        OnTakenBack()(both);
     }
     return known;
 }

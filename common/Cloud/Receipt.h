@@ -11,7 +11,8 @@ namespace Common {
 // What is given once to a player, and what it has paid on this computer:
 //   const Receipt receipt("RewardRoad_5"); // while it is paid
 // Two computers that had not heard of each other may both have paid it. Once they agree, one of the payments is taken
-// back, whatever it was. The player's records meet those of the other computer one by one, so each has receipts of its own.
+// back, whatever it was, and of two amounts the lesser. The player's records meet those of the other computer one by one,
+// so each has receipts of its own.
 class Receipt {
 public:
     explicit Receipt(std::string gift);

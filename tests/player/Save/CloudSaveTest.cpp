@@ -167,10 +167,10 @@ TEST_F(CloudSaveTest, NoFreeTimeIsLostBetweenTheGiftsOfTwoComputers) {
 // The records meet the other computer's one by one, and the game may end between any two.
 TEST_F(CloudSaveTest, WhatTwoComputersHaveBothGivenComesOnce) {
     const std::string freeLives(StatDescriptions::INFINITE_LIVES_END_TIME);
-    const auto give = [&] {
+    const auto give = [&](int coins = 200) {
         const Receipt receipt("UNLOCKED_BOOST1"); // a value of this name follows the player, too
         Player().SetInfiniteEndTime(freeLives, 120, "", "");
-        Player().AddCoins("", 200, "");
+        Player().AddCoins("", coins, "");
         Player().UpdateBoost(2, 5, "");
         Inventory().AddKeys(3);
         Inventory().AddLastChanceCurrency(2);
@@ -204,7 +204,7 @@ TEST_F(CloudSaveTest, WhatTwoComputersHaveBothGivenComesOnce) {
         });
         for (const auto& [key, record] : before) Load(key, record);
         Clock::Pass(TimeSpan::FromHours(1));
-        give();
+        give(250); // he had earned more here
         Player().SetInfiniteEndTime(freeLives, 120, "", "");
         EXPECT_EQ(Merge("SaveGame", before, there, SavedRecords())["FollowingValues"][freeLives],
                   Json(ToText(end)));
@@ -217,6 +217,7 @@ TEST_F(CloudSaveTest, WhatTwoComputersHaveBothGivenComesOnce) {
             Restart();
         }
         std::vector<int> all = owned();
+        all[0] -= 50;
         all[2] -= 100;
         EXPECT_EQ(all, expected) << isReversed;
         EXPECT_EQ(Player().GetInfiniteEndTime(freeLives), end);
