@@ -358,6 +358,12 @@ Task<void> EventLeaderboardMode::SendAhead(int points) {
     if (self != nullptr) _boardData = std::move(shown);
 }
 
+// A server that was set back to an earlier copy may not know him any more.
+void EventLeaderboardMode::KeepPlace(Board& board, const std::string& seenRank) const {
+    if (board && !seenRank.empty() && OwnEntry(board) == nullptr)
+        board = BoardWithOnly(seenRank, GetTotalScore());
+}
+
 Task<void> EventLeaderboardMode::Fetch() {
     const Ref<EventLeaderboardMode> self = this;
     const std::string id = _runningData.GetLeaderboardID();
@@ -372,6 +378,7 @@ Task<void> EventLeaderboardMode::Fetch() {
     else if (self != nullptr && IsActivated() && !IsPlacedElsewhere())
         board = co_await GetBoard(id);
     if (self == nullptr) co_return;
+    if (_baseEventOrganizer->IsPastEndTime()) KeepPlace(board, _runningData.SaveData.SeenRank);
     _isBoardStale = !board;
     if (board) _boardData = std::move(board);
     _didInitialSetUp = true;
@@ -438,9 +445,10 @@ bool EventLeaderboardMode::IsServerAway() const {
 }
 
 // None while the server can't be heard: the claim is open then. A board without the player when it has nothing for him.
-Task<EventLeaderboardMode::Board> EventLeaderboardMode::AskForFinalBoard(std::string id) {
+Task<EventLeaderboardMode::Board> EventLeaderboardMode::AskForFinalBoard(std::string id,
+                                                                         std::string seenRank) {
     if (!IsSignedIn()) co_return std::nullopt;
-    if (HasMovedForGood()) co_return BoardWithOnly(_runningData.SaveData.SeenRank, GetTotalScore());
+    if (HasMovedForGood()) co_return BoardWithOnly(seenRank, GetTotalScore());
     if (IsPlacedElsewhere()) co_return std::nullopt;
     // A claim is refused, too, when the answer to an earlier one of this computer was lost. The board still tells the
     // rank, as it does where no answer to this one can be read. Any other refusal means that the prize was paid on
@@ -454,7 +462,9 @@ Task<EventLeaderboardMode::Board> EventLeaderboardMode::AskForFinalBoard(std::st
     if (Boards() == nullptr || (isHeard && claim.Result())) co_return claim.Result();
     Board board = co_await Boards()->GetEventLeaderboardAsync(id, {});
     if (!board || board->CanClaim) co_return std::nullopt;
-    co_return hasAskedBefore || !isHeard ? std::move(board) : FullLeaderboardData();
+    const bool isForgotten = OwnEntry(board) == nullptr;
+    KeepPlace(board, seenRank);
+    co_return hasAskedBefore || !isHeard || isForgotten ? std::move(board) : FullLeaderboardData();
 }
 
 Task<void> EventLeaderboardMode::ClaimRewards(std::string source, std::string subsource,
@@ -466,7 +476,9 @@ Task<void> EventLeaderboardMode::ClaimRewards(std::string source, std::string su
     const Ref<EventLeaderboardMode> self = this;
     _doingClaim = true;
     Board board = FullLeaderboardData();
-    if (IsActivated()) board = co_await NoneIfUnheard(AskForFinalBoard(_runningData.GetLeaderboardID()));
+    if (IsActivated())
+        board = co_await NoneIfUnheard(
+            AskForFinalBoard(_runningData.GetLeaderboardID(), _runningData.SaveData.SeenRank));
     if (self == nullptr) co_return;
     _doingClaim = false;
     // Where the rank pays nothing here, the results have paid, and nothing hangs on the server's answer.
@@ -498,7 +510,7 @@ Task<void> EventLeaderboardMode::ClaimUnclaimed() {
         board = BoardWithOnly(record.UnclaimedRank, 0);
         co_await NextFrame(); // the next run is just beginning
     } else {
-        board = co_await NoneIfUnheard(AskForFinalBoard(record.UnclaimedLeaderboardID));
+        board = co_await NoneIfUnheard(AskForFinalBoard(record.UnclaimedLeaderboardID, record.UnclaimedRank));
     }
     if (self == nullptr || !board) co_return;
     record.UnclaimedLeaderboardID.clear();

@@ -135,7 +135,8 @@ private:
     Task<bool> PostMissingScore(int least = 0);
     void TakeBoard(FullLeaderboardData board);
     void NoteOwnRank();
-    Task<Board> AskForFinalBoard(std::string id);
+    void KeepPlace(Board& board, const std::string& seenRank) const;
+    Task<Board> AskForFinalBoard(std::string id, std::string seenRank);
     std::string RankGift(DateTime runStart) const; // on the prize's receipt
     Task<void> PayRank(FullLeaderboardData board, DateTime runStart, std::string source,
                        std::string subsource);

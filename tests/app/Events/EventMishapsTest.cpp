@@ -417,6 +417,12 @@ TEST_F(StreakCup, ThePrizeOutlastsAServerThatFailsAfterItHasTakenTheClaim) {
     game.Until("the prize", [this] { return Won() == FirstPrize; });
 }
 
+TEST_F(StreakCup, ThePrizeOutlastsAServerThatWasSetBackToBeforeTheCup) {
+    Local::BuiltInServer::Running().GetRealm().db.Run("DELETE FROM cohorts");
+    Play("restart\ntap EventResults/Claim");
+    game.Until("the prize", [this] { return Won() == FirstPrize; });
+}
+
 TEST_F(StreakCup, ThePrizeOutlastsAKillBeforeTheServersAnswerHasCome) {
     Server(R"("only": "event_leaderboard_claim", "loseAnswers": 99)");
     Play("tap EventResults/Claim\nsteps 30\nkill");
