@@ -96,6 +96,33 @@ TEST(Http, AServerThatHangsHoldsUpNobody) {
     EXPECT_EQ(Await(cancelled).failure, HttpFailure::Cancelled);
 }
 
+TEST(Http, AConnectionThatHasDiedUnnoticedHoldsUpNobody) {
+    const int server = socket(AF_INET, SOCK_STREAM, 0);
+    sockaddr_in address{.sin_family = AF_INET, .sin_addr = {htonl(INADDR_LOOPBACK)}};
+    socklen_t size = sizeof(address);
+    ASSERT_EQ(bind(server, reinterpret_cast<sockaddr*>(&address), size), 0);
+    getsockname(server, reinterpret_cast<sockaddr*>(&address), &size);
+    listen(server, 8);
+    std::thread answersOnceOnEach([server] {
+        std::vector<int> clients;
+        for (int client = 0; (client = accept(server, nullptr, nullptr)) >= 0; clients.push_back(client)) {
+            char request[1000];
+            constexpr std::string_view Answer = "HTTP/1.1 200 OK\r\nContent-Length: 0\r\n\r\n";
+            recv(client, request, sizeof(request), 0);
+            send(client, Answer.data(), Answer.size(), MSG_NOSIGNAL);
+        }
+        for (const int client : clients) close(client);
+    });
+    const HttpRequest request{.url = "http://127.0.0.1:" + std::to_string(ntohs(address.sin_port)),
+                              .timeoutSeconds = 2};
+    EXPECT_EQ(Await(Http::Send(request)).status, 200);
+    std::this_thread::sleep_for(std::chrono::milliseconds(2100));
+    EXPECT_EQ(Await(Http::Send(request)).status, 200);
+    shutdown(server, SHUT_RDWR);
+    answersOnceOnEach.join();
+    close(server);
+}
+
 TEST(Http, ANameServerThatHangsHoldsUpNobody) {
     isNameServerSilent = true;
     const Task<std::shared_ptr<WebSocket>> line = WebSocket::Connect("http://slow.test", 0.05);
