@@ -214,9 +214,11 @@ void DailyMissionsService::FeedHasAnswered() {
     AddFeedMissions();
 }
 
+// Who has reached the whole set keeps its reward in reach, also where he has yet to claim it.
 void DailyMissionsService::AddFeedMissions() {
     const auto needsFeed = [](const auto& mission) { return NeedsFeed(mission->TaskData()); };
-    if (IsSetRewardPaid.Has() || std::ranges::any_of(_currentDailyMissionList, needsFeed)) return;
+    const bool isReached = TotalTasks() > 0 && TotalClaimableTasks() + TotalCompletedTasks() == TotalTasks();
+    if (isReached || std::ranges::any_of(_currentDailyMissionList, needsFeed)) return;
     std::vector<Type> types = CurrentMissions.Get();
     const size_t before = types.size();
     for (const DailyMissionTaskData& task : _dailyMissionTasks.taskDataList) {

@@ -187,16 +187,26 @@ TEST_F(DailyMissionsTest, NoDaySendsAChildToTheFeed) {
 
 TEST_F(DailyMissionsTest, AFeedThatComesAndGoesLeavesTheRewardForTheWholeSetInReach) {
     EnterMenu(game);
+    using enum CloudServiceHandler::OnlineState;
     const auto set = [](CloudServiceHandler::OnlineState status) {
         CloudServiceHandler::Instance()->SetOnlineStatus(status);
         Missions().KeepUpWithDay();
     };
-    set(CloudServiceHandler::OnlineState::OFFLINE);
-    Roll(R"({"taskType": "BeatLevels", "stepCount": 2}, {"taskType": "LikePostsInFeed", "stepCount": 1})");
-    ClaimAll();
-    set(CloudServiceHandler::OnlineState::ONLINE);
-    EXPECT_FALSE(Missions().CheckForTotalDailyCompletion());
-    set(CloudServiceHandler::OnlineState::OFFLINE);
+    const char* const tasks =
+        R"({"taskType": "BeatLevels", "stepCount": 2}, {"taskType": "LikePostsInFeed", "stepCount": 1})";
+    set(OFFLINE);
+    Roll(tasks);
+    Missions().IncrementDailyMission(BeatLevels, 2);
+    set(ONLINE);
+    EXPECT_EQ(Missions().TotalTasks(), 1);
+
+    set(OFFLINE);
+    Roll(tasks);
+    set(ONLINE);
+    EXPECT_EQ(Missions().TotalTasks(), 2);
+    set(OFFLINE);
+    Missions().IncrementDailyMission(BeatLevels, 2);
+    EXPECT_TRUE(Missions().GetCurrentMissionList().front()->Claim());
     EXPECT_TRUE(Missions().CheckForTotalDailyCompletion());
 }
 
