@@ -53,15 +53,17 @@ void SettingsDialogController::ShowAccount() {
                    : _nakamaIdText->SetText(id);
         _nakamaIdText->Owner().Parent()->SetActive(server != nullptr);
     }
+    // Who only goes back to the computer's own game needs neither a server nor a sign-in.
+    const bool goesHome = PlayerChange::CanGoHome();
     const auto* toggles = RemoteFeatureToggles::GetRemoteConfig();
     // No server but the built-in one knows the accounts that the stand-in sign-ins give.
-    _saveProgressButton->Owner().SetActive(serverSettings->ServerIp.empty() ||
+    _saveProgressButton->Owner().SetActive(goesHome || serverSettings->ServerIp.empty() ||
                                            !accountSettings->signInDeviceId.empty());
-    _saveProgressButton->SetInteractable(
-        (!DataCollectionManager::IsDataCollectionDisabled() || PlayerChange::CanGoHome()) &&
-        toggles != nullptr && toggles->SocialLoginButtonAndroid);
+    _saveProgressButton->SetInteractable(goesHome ||
+                                         (!DataCollectionManager::IsDataCollectionDisabled() &&
+                                          toggles != nullptr && toggles->SocialLoginButtonAndroid));
     _saveProgressButton->GetComponentInChildren<Text>(true)->SetText(
-        LocalisedText("Account", PlayerChange::CanGoHome() ? "sign_out" : "save_progress"));
+        LocalisedText("Account", goesHome ? "sign_out" : "save_progress"));
 }
 
 void SettingsDialogController::ToggleMusic(bool isOn) {

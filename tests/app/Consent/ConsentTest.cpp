@@ -2,6 +2,7 @@
 #include "app/Consent/StartupDialogs.h"
 #include "engine/Scene/World.h"
 #include "engine/Store/DeviceStore.h"
+#include "engine/Text/Format.h"
 #include "engine/Time/Clock.h"
 #include "engine/UI/Widgets/Dropdown.h"
 #include "local/Server/BuiltInServer.h"
@@ -9,6 +10,8 @@
 #include "player/Consent/LocaleUtility.h"
 #include "server_client/Handler/NakamaHandler.h"
 #include "tests/app/GameFixture.h"
+
+#include <fstream>
 
 using namespace Snorb;
 using Consent = GameFixture;
@@ -56,6 +59,21 @@ TEST_F(Consent, AGrownUpIsSignedInUntilAChildAnswers) {
     Play("restart\n age 8\n tap Privacy/Continue\n tap PurchaseNotice/Continue\n level");
     EXPECT_TRUE(DataCollectionManager::IsDataCollectionDisabled());
     EXPECT_EQ(CloudServiceHandler::Instance(), nullptr);
+}
+
+// What is offered to those who sign in depends on the operator and the server. His way back does not.
+TEST_F(Consent, AChildWhoCameByASignInLeavesAlsoWhereNobodyCanSignIn) {
+    EnterMenu(game, 5);
+    const std::string home = DeviceStore::Account(), file = std::string(profile.Folder()) + "/remote.json";
+    DeviceStore::OpenDrawer("child");
+    MakePlayer(3);
+    DeviceStore::SetInt(DataCollectionManager::DataCollectionKey, 0);
+    std::ofstream(file) << R"({"FeatureToggles": {"AdBreak": true}})";
+    game.AddSettings(
+        Format(R"({{"remoteConfiguration": "{0}", "server": {{"host": "127.0.0.1", "port": 9}}}})", file));
+    Play("restart\n menu\n tap TopBar/Settings\n tap SettingsDialog/SaveProgress\n tap Question/Confirm\n "
+         "wait SignedOut\n gone SignedOut\n menu");
+    EXPECT_EQ(DeviceStore::Account(), home);
 }
 
 TEST_F(Consent, AnOldHandIsNotAsked) {
