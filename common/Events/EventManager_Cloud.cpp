@@ -12,11 +12,10 @@ namespace Common {
 namespace {
 
 constexpr float SecondsAfterFailedDeletion = 30;
-constexpr int DaysToHearOfAnEnd = 14;
+constexpr int DaysToSendProgress = 14, DaysToHearOfAPrize = 42;
 
-// The player's other computer may have gone further in it.
-bool MayHaveNews(const BaseEventOrganizer& event) {
-    return event.EndTime() + TimeSpan::FromDays(DaysToHearOfAnEnd) > EventTime::Now();
+bool EndedWithin(int days, const BaseEventOrganizer& event) {
+    return event.EndTime() + TimeSpan::FromDays(days) > EventTime::Now();
 }
 
 // Throws JsonError.
@@ -98,7 +97,7 @@ std::vector<StorageObjectInfo> EventManager::GetStorageObjectInfos(bool includeD
         }
         // Or he has taken part there in one that this device has missed, and its prize is still due.
         for (const auto& organizer : _inactiveEventOrganizers) {
-            if (MayHaveNews(*organizer) && !organizer->BaseEventData().IsDormant())
+            if (EndedWithin(DaysToHearOfAPrize, *organizer) && !organizer->BaseEventData().IsDormant())
                 offered.push_back(organizer);
         }
     }
@@ -108,7 +107,7 @@ std::vector<StorageObjectInfo> EventManager::GetStorageObjectInfos(bool includeD
 bool EventManager::IsStillToBeSent(const BaseEventOrganizer& event) {
     ICloudIOService* cloud = CloudServiceHandler::CloudIO();
     const std::string& id = event.EventID();
-    return cloud != nullptr && MayHaveNews(event) &&
+    return cloud != nullptr && EndedWithin(DaysToSendProgress, event) &&
            !cloud->IsSaved({SUBSCRIBER_KEY, EVENTS_COLLECTION_NAME, id, GetVersionKey(id),
                             event.BaseEventInstance().ToJson()});
 }

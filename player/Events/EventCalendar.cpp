@@ -17,7 +17,7 @@ namespace {
 
 constexpr std::string_view EventKind = "CollectionEvent",
                            ModeKind = EventManager::LEADERBOARD_MODE_DATA_PREFIX;
-constexpr int DaysBetweenStarts = 7;
+constexpr int DaysBetweenStarts = 7, WeeksToHearOfAPrize = 5;
 
 }
 
@@ -39,7 +39,8 @@ std::vector<int> EventCalendar::Runs() const {
     std::vector<int> runs;
     for (int run = 0; run <= current + 1; run++) {
         const std::string id = IdOf(EventKind, run);
-        if (run >= current - 1 || DeviceStore::Has(id) || EventManager::FindOrganizer(id) != nullptr)
+        if (run >= current - WeeksToHearOfAPrize || DeviceStore::Has(id) ||
+            EventManager::FindOrganizer(id) != nullptr)
             runs.push_back(run);
     }
     return runs;
