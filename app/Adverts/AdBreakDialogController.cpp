@@ -189,7 +189,7 @@ void AdBreakDialogController::OpenPromoDialog() {
     // Outside the main menu the offer has no dialog of its own; the store's sheet says what it holds.
     SetWaitingForStore(true);
     if (const auto* promo = _promoService->GetPromoConfig(PromoService::NoAdsOfferId))
-        PromoService::KeepOrder(*promo);
+        IAPManager::Instance()->SetOrder(promo->PromoID, promo->PromoRewards);
     IAPManager::Instance()->PurchaseProduct(NoAdsProductId(), onSuccess, onFailure, onDeferred);
 }
 

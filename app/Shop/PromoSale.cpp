@@ -29,7 +29,7 @@ void Purchase(const PromoConfigScriptableData& promo, Component& seller, std::fu
             onEnd(outcome);
         };
     };
-    PromoService::KeepOrder(promo);
+    IAPManager::Instance()->SetOrder(promo.PromoID, promo.PromoRewards);
     IAPManager::Instance()->PurchaseProduct(
         promo.ProductID, end(Outcome::Success, LogLevel::Info, " purchased successfully"),
         end(Outcome::Failure, LogLevel::Warning, "  purchase failed!"),

@@ -4,7 +4,6 @@
 #include "common/Cloud/CloudServiceHandler.h"
 #include "common/Cloud/Receipt.h"
 #include "common/Events/EventManager.h"
-#include "common/Events/Offers/EventPurchases.h"
 #include "common/Events/Rewards/CustomRewardsHandler.h"
 #include "common/Events/Rewards/GiveReward.h"
 #include "common/Events/Rewards/IEventRewardDialog.h"
@@ -13,6 +12,7 @@
 #include "common/Popups/PopupManager.h"
 #include "common/Progression/NewLivesTimerManager.h"
 #include "common/Progression/ProgressionHandler.h"
+#include "common/Purchases/IAPManager.h"
 #include "common/Purchases/IAPPurchaseRewardAnimationManager.h"
 #include "engine/Text/Format.h"
 
@@ -77,9 +77,8 @@ void BaseEventOrganizer::GiveRewardsForStep(int eventStepIndex, const std::strin
     const std::string gift = Format("Event_{0}_{1}_{2}", EventID(), Record().StartTimeUTC, eventStepIndex);
     // The first computer to close the event deletes its record on the server. The others know by the receipt what it paid.
     if (step.IsFreeReward() && IsPastEndTime() && Receipt::IsKnown(gift)) return;
-    const EventRewardList rewards = step.IsFreeReward()
-                                        ? step.StepRewards
-                                        : EventPurchases::TakeOrder(productID).value_or(step.StepRewards);
+    const EventRewardList rewards =
+        step.IsFreeReward() ? step.StepRewards : IAPManager::TakeOrder(productID).value_or(step.StepRewards);
     AddRewardsForPresentation(rewards);
     _unseenChest = std::max(_unseenChest, step.ChestType);
     std::string source = step.IsFreeReward() ? "event" : "store";

@@ -9,6 +9,7 @@
 #include "common/Events/Screens/EventGoalIconDictionaryDataAsset.h"
 #include "common/Progression/ProgressionHandler.h"
 #include "common/Progression/StatDescriptions.h"
+#include "common/Purchases/IAPManager.h"
 #include "common/Values/Kept.h"
 
 namespace Common {
@@ -40,7 +41,7 @@ std::optional<IAPEventStepData> FindOffer(const EventIAPResultsItemSaveData& pur
         }
     };
     (add(lists), ...);
-    const std::optional<EventRewardList> order = EventPurchases::TakeOrder(purchase.ProductID);
+    const std::optional<EventRewardList> order = IAPManager::TakeOrder(purchase.ProductID);
     for (const BaseEventDataAsset* definition : definitions) {
         const bool isChain = dynamic_cast<const IAPTreasureEventDataAsset*>(definition) != nullptr;
         std::optional<IAPEventStepData> found;

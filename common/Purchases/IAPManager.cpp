@@ -25,6 +25,7 @@ void Note(std::string_view text, Level level = Level::LOG) {
 
 // Who has begun to buy each product, from games that gave the store no notes. Such a purchase may still be open.
 const Kept<std::map<std::string, std::string>> Buyers{"IAP_BUYERS", OfThisComputer};
+const Kept<std::map<std::string, IAPManager::Goods>> Orders{"OrderedPromos"}; // by offer, events' as well
 
 PurchaseNote ReadNote(const std::string& productId, const std::string& text) {
     PurchaseNote note = text.empty() ? PurchaseNote() : SerializeJSON::FromJson<PurchaseNote>(text);
@@ -161,6 +162,7 @@ void IAPManager::PurchaseProduct(const std::string& productId, Action onSuccess,
                           .onFailure = std::move(onFailure),
                           .onDeferred = std::move(onDeferred),
                           .analytics = std::exchange(_analytics, {})};
+    const auto [offer, goods] = std::exchange(_order, {});
     if (caller != nullptr) purchase.caller = Ref(caller);
     if (!CanPurchase(productId)) return void(purchase.Tell(purchase.onFailure));
 
@@ -175,9 +177,22 @@ void IAPManager::PurchaseProduct(const std::string& productId, Action onSuccess,
         return OnPurchaseFailed(again, PurchaseFailureReason::ExistingPurchasePending,
                                 "The last purchase of it is still open.");
     }
+    if (!offer.empty()) {
+        auto orders = Orders.Get();
+        orders[offer] = goods;
+        Orders.Set(orders);
+    }
     QueuePage(IAPPageType::Connecting, productId);
     _store->InitiatePurchase(productId, note);
     Note("Purchasing IAP product: <color=orange>" + productId + "</color>");
+}
+
+std::optional<IAPManager::Goods> IAPManager::TakeOrder(const std::string& offer) {
+    auto orders = Orders.Get();
+    const auto order = orders.extract(offer);
+    if (!order) return std::nullopt;
+    Orders.Set(orders);
+    return order.mapped();
 }
 
 // One that was begun in an earlier run has nobody to tell.

@@ -39,6 +39,7 @@ class IAPManager : public Component, public IStoreListener {
 public:
     using Action = std::function<void()>;
     using Text = std::string_view;
+    using Goods = std::vector<EventRewardParameter>;
 
     static IAPManager* Instance() { return _instance.Get(); }
 
@@ -66,6 +67,11 @@ public:
     // For who knows only the product. Purchases confirm themselves when they are paid.
     void ConfirmPendingPurchase(const std::string& productId);
     void RestorePurchases() {} // nothing that is sold can be restored
+
+    // Of the next purchase: the offer for which it is, and what that brings now. Whoever pays for the offer gets this,
+    // whatever has become of it when the store approves at last.
+    void SetOrder(std::string offer, Goods goods) { _order = {std::move(offer), std::move(goods)}; }
+    static std::optional<Goods> TakeOrder(const std::string& offer);
 
     // Of the next purchase.
     void SetIAPAnalytics(Text itemType, Text itemName, Text source, Text subsource);
@@ -153,6 +159,7 @@ private:
     std::optional<double> _secondsSinceRefusal;
     mutable bool _isPriceMissed = false; // somebody has looked for one
     AnalyticsContext _analytics;
+    std::pair<std::string, Goods> _order;
     std::map<std::string, OpenPurchase> _openPurchases;        // by note
     std::map<std::string, std::string> _processedTransactions; // in this run, with their products
 

@@ -20,7 +20,6 @@ namespace {
 
 const Kept<std::set<std::string>> Purchased{"PurchasedPromos", MergeRule::Joined}, Shown{"ShownPromos"};
 const Kept<std::map<std::string, DateTime>> Started{"StartedPromos", MergeRule::Joined};
-const Kept<std::map<std::string, std::vector<EventRewardParameter>>> Ordered{"OrderedPromos"};
 
 struct Remote {
     PromoServiceState state = PromoServiceState::None;
@@ -156,18 +155,9 @@ void PromoService::PromoStarted(const std::string& id) {
     if (_startedPromos.try_emplace(id, Clock::UtcNow()).second) Save();
 }
 
-void PromoService::KeepOrder(const PromoConfigScriptableData& promo) {
-    auto orders = Ordered.Get();
-    orders[promo.PromoID] = promo.PromoRewards;
-    Ordered.Set(orders);
-}
-
 void PromoService::PayOrder(const std::string& id) {
-    auto orders = Ordered.Get();
-    const auto order = orders.extract(id);
-    if (!order) return PurchasePromo(id);
-    Ordered.Set(orders);
-    Pay(id, order.mapped(), {}, {}, false);
+    if (const auto order = IAPManager::TakeOrder(id)) return Pay(id, *order, {}, {}, false);
+    PurchasePromo(id);
 }
 
 void PromoService::PurchasePromo(const std::string& id, Text source, Text subsource,

@@ -75,8 +75,6 @@ public:
     bool IsOver(const PromoConfigScriptableData& promo);
 
     bool IsPromoPurchased(const std::string& id) const { return _purchasedPromos.contains(id); }
-    // Before it is sold for money: that is what will be paid, however long the store takes.
-    static void KeepOrder(const PromoConfigScriptableData& promo);
     // Pays it. The price is the caller's business.
     void PurchasePromo(const std::string& id, Text source = {}, Text subsource = {},
                        bool sendCurrencyAnalytics = false);

@@ -9,12 +9,9 @@
 #include "common/Purchases/IAPDialogsController.h"
 #include "common/Purchases/IAPManager.h"
 #include "common/Purchases/IAPPurchaseRewardAnimationManager.h"
-#include "common/Values/Kept.h"
 #include "engine/UI/Text.h"
 
 namespace Common {
-
-static const Kept<std::map<std::string, EventRewardList>> Orders{"OrderedEventOffers"};
 
 bool EventPurchases::IsShowingIAPDialog() {
     return IAPDialogsController::Instance()->IsShowingIAPDialog();
@@ -37,20 +34,10 @@ void EventPurchases::ShowPrice(Text& label, const std::string& productID) {
 
 void EventPurchases::Buy(const IAPEventStepData& step, const std::string& analyticsSubsource,
                          const Object& caller, Action onSuccess, Action onFailure) {
-    auto orders = Orders.Get();
-    orders[step.ProductID] = step.StepRewards;
-    Orders.Set(orders);
     IAPManager& store = *IAPManager::Instance();
+    store.SetOrder(step.ProductID, step.StepRewards);
     store.SetIAPAnalytics(step.AnalyticsItemType, step.ProductID, "", analyticsSubsource);
     store.PurchaseProduct(step.ProductID, std::move(onSuccess), onFailure, onFailure, &caller);
-}
-
-std::optional<EventRewardList> EventPurchases::TakeOrder(const std::string& productID) {
-    auto orders = Orders.Get();
-    const auto order = orders.extract(productID);
-    if (!order) return std::nullopt;
-    Orders.Set(orders);
-    return order.mapped();
 }
 
 void EventPurchases::PayWithoutEvent(const BaseEventStepData& step, const std::string& productID) {

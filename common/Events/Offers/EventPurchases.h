@@ -1,5 +1,5 @@
 #pragma once
-#include "common/Events/EventTypes.h"
+#include "common/Namespaces.h"
 
 #include <functional>
 #include <string>
@@ -29,8 +29,6 @@ public:
     // One of the two follows, unless the caller is gone by then.
     static void Buy(const IAPEventStepData& step, const std::string& analyticsSubsource, const Object& caller,
                     Action onSuccess, Action onFailure);
-    // What the product was last sold with. The store may take days, and the event's offers may change meanwhile.
-    static std::optional<EventRewardList> TakeOrder(const std::string& productID);
     // For what was bought or watched while the event went on, and is settled after its end.
     static void PayWithoutEvent(const BaseEventStepData& step, const std::string& productID);
     // Of an advert that is skipped the caller hears nothing. That there is none is told over the button.

@@ -93,6 +93,8 @@ TEST_F(EventMishaps, AnOfferPaysWhatWasOrderedThoughItIsAnotherOrGoneByThen) {
     const int coins = Coins();
     Publish(R"({ "Event_Picnic": { "_eventID": "PicnicSale", "_eventSteps": [
         { "ProductID": "picnic_2", "_stepRewards": [{ "EventReward": "Coins", "RewardQuantity": 70 }] }] } })");
+    Play(
+        "menu\ntap PicnicIcon\ntap Offer0/Buy\ntap PurchaseDeferred/OK\ntap PicnicSale/Close"); // where is it?
     Play("pass 1h\ntap PurchaseComplete/OK\ntap PurchaseComplete/OK\nmenu");
     EXPECT_EQ(Coins(), coins + 1500 + 6000);
 }
