@@ -98,7 +98,7 @@ public:
     // Each member that the text names replaces the definition's. Throws JsonError.
     void Overwrite(std::string_view json);
     // Why no event could run on it; empty when one can.
-    std::string WhyUnusable() const;
+    virtual std::string WhyUnusable() const;
     // Whether its icon and its dialogs are known.
     virtual bool RemoteConfigIsValid(const EventIconDictionaryDataAsset& iconDictionary,
                                      const PopupDialogDictionaryDataAsset& dialogDictionary) const;

@@ -6,7 +6,6 @@
 #include "common/Values/Lists.h"
 #include "engine/Assets/Assets.h"
 #include "engine/Core/Describe.h"
-#include "engine/Text/Compare.h"
 #include "engine/Time/Clock.h"
 #include "player/Consent/DataCollectionManager.h"
 #include "player/Rewards/PKXGiveReward.h"
@@ -33,9 +32,8 @@ bool TakesAnothersProduct(const PromoConfigScriptableData& promo) {
     const auto* catalog = Assets::Load<ProductCatalog>("Shop/ProductCatalog");
     const auto* product =
         catalog != nullptr ? FindBy(catalog->products, &ProductDefinition::id, promo.ProductID) : nullptr;
-    if (product == nullptr || std::ranges::any_of(product->payouts, [](const PayoutDefinition& payout) {
-            return ContainsIgnoreCase(payout.subtype, PKXIAPManager::PayoutSubtypePromo);
-        }))
+    if (product == nullptr ||
+        std::ranges::count(product->payouts, promo.PromoID, &PayoutDefinition::subtype) > 0)
         return false;
     Log::Error(Format("The promotion '{0}' is skipped: the product '{1}' is sold as something else",
                       promo.PromoID, promo.ProductID));

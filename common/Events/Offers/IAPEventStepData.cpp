@@ -1,5 +1,6 @@
 #include "common/Events/Offers/IAPEventStepData.h"
 
+#include "common/Values/Lists.h"
 #include "engine/Assets/Assets.h"
 #include "engine/Core/Describe.h"
 #include "engine/Platform/Store.h"
@@ -22,6 +23,19 @@ std::vector<std::string> IAPEventDataAsset::GetAllProductIDs() {
         for (const ProductDefinition& product : catalog->products) ids.push_back(product.id);
     }
     return ids;
+}
+
+// Who pays for an offer must not get the shop's coins in its place.
+std::string IAPEventDataAsset::WhyUnusable() const {
+    const auto* catalog = Assets::Load<ProductCatalog>("Shop/ProductCatalog");
+    for (const IAPEventStepData& step : _eventSteps) {
+        const auto* product =
+            catalog != nullptr ? FindBy(catalog->products, &ProductDefinition::id, step.ProductID) : nullptr;
+        if (product != nullptr &&
+            std::ranges::count(product->payouts, PayoutType::Other, &PayoutDefinition::type) == 0)
+            return Format("the product '{0}' is sold as something else", step.ProductID);
+    }
+    return BaseEventDataAsset::WhyUnusable();
 }
 
 DESCRIBE(IAPEventStepData) {

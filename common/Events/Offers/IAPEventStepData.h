@@ -31,6 +31,7 @@ public:
     const std::string& AnalyticsSubsource() const { return _analyticsSubsource; }
     // Of the store's catalogue.
     static std::vector<std::string> GetAllProductIDs();
+    std::string WhyUnusable() const override;
 
 private:
     std::string _analyticsSubsource;

@@ -64,15 +64,18 @@ TEST_F(OffersTest, APromotionPaysWhatWasOrderedThoughItIsGoneByThen) {
     EXPECT_EQ(Coins(), coins + 2000);
 }
 
-TEST_F(OffersTest, APromotionCanNotTakeTheShopsProducts) {
+TEST_F(OffersTest, APromotionCanNotTakeTheProductsOfOthers) {
     EnterMenu(game);
     game.Allow("is sold as something else");
     RemoteConfiguration::Apply(Json::Parse(
-        R"({"Promo_InitialOffer": {"_promoID": "Promo_InitialOffer", "_productID": "coins_2"}})"));
+        R"({"Promo_InitialOffer": {"_promoID": "Promo_InitialOffer", "_productID": "coins_2"},
+            "Promo_Copy": {"_promoID": "Promo_Copy", "_productID": "promo_no_ads"}})"));
     PromoService::Initialize();
     dynamic_cast<PKXIAPManager&>(*IAPManager::Instance()).InitializeProductsFromRemote();
     game.Steps(120); // the store takes its time
-    EXPECT_EQ(IAPManager::Instance()->GetProduct("coins_2")->definition.payouts.front().subtype, "Coins");
+    for (const auto& [product, payout] :
+         {std::pair{"coins_2", "Coins"}, {"promo_no_ads", "Promo_NoAdsOffer"}})
+        EXPECT_EQ(IAPManager::Instance()->GetProduct(product)->definition.payouts.front().subtype, payout);
 }
 
 TEST_F(OffersTest, ASalesCashIsCreditedOnceAndASkinThatItOwesIsPresentedAfterIt) {

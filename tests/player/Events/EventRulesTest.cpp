@@ -197,6 +197,7 @@ TEST_F(EventRules, ABadRemoteDefinitionIsSkippedAndTheOthersRun) {
     config.Set("Event_2", remote("Unknown", R"({"_eventDataType": "Nothing"})"));
     config.Set("Event_3", remote("Stepless", R"({"_eventSteps": []})"));
     config.Set("Event_4", remote("Sound", "{}"));
+    config.Set("Event_5", R"({"_eventID": "PicnicSale", "_eventSteps": [{"ProductID": "coins_1"}]})");
     game.Allow("is skipped");
     game.Allow("invalid data type");
     RemoteConfiguration::Apply(config);
@@ -206,6 +207,8 @@ TEST_F(EventRules, ABadRemoteDefinitionIsSkippedAndTheOthersRun) {
         EXPECT_EQ(EventManager::Instance()->GetEventOrganizerFromAll(id), nullptr) << id;
     for (const char* id : {"Sound", "CollectionEvent_Green_104"})
         EXPECT_NE(EventManager::FindOrganizer(id), nullptr) << id;
+    const auto* sale = EventManager::Instance()->GetEventOrganizerFromAll("PicnicSale");
+    EXPECT_GT(sale->BaseEventData().BaseEventSteps().size(), 1u) << "the shop's coins are no event's";
 }
 
 TEST_F(EventRules, InTenYearsEveryKindStillRunsWithinFourWeeks) {
