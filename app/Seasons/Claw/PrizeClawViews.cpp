@@ -26,6 +26,8 @@ using enum PrizeClawState;
 
 void PrizeClawView::OnStarted() {
     PKXProgressionHandler::OnMagnetActivated().Add(this, &PrizeClawView::OnMagnetActivated);
+    PKXProgressionHandler::OnMagnetAmountChanged().Add( // the magnet is back when its hunt is over
+        *this, [this](const MagnetsChangedArgs&) { UpdateMagnetUI(); });
     // The animation that would have raised the claw went with the menu before.
     if (Machine().State() == PrizePicked) return Machine().ClawRaised();
     UpdateVisibility(Machine().State());

@@ -93,6 +93,12 @@ TEST_F(SeasonScreensTest, AMagnetCatchesItsSnorbelByTheFourthPullAndThePageStays
     EXPECT_EQ(Inventory().GetOwnedCharacterAmount("Dottie", PlacementType::None), 1);
 }
 
+TEST_F(SeasonScreensTest, AHuntThatHasRunOutIsNoLongerShownAtTheClaw) {
+    Play("player 52\nseason\ntap SeasonButton");
+    PKXProgressionHandler::Instance()->MagnetizeSnorb("Dottie", CharacterSource::SeasonClaw);
+    Play("wait SeasonCollectionModal/MagnetPanel\npass 12h\ngone SeasonCollectionModal/MagnetPanel");
+}
+
 TEST_F(SeasonScreensTest, ThePremiumSnorbelJoinsTheOddsOnceItIsOwned) {
     Play("player 52\nseason\ntap SeasonButton\ntap SeasonCollectionModal/ShowOdds\nexpect OddsRow#4 25%\nkey "
          "Back");
