@@ -31,9 +31,20 @@ bool DailyMissionTaskData::NeedsPostsOfOthers() const {
     return std::ranges::count(Types, taskType) > 0;
 }
 
+std::vector<DailyMissionTaskData> DailyMissionTasks::TakeRepeated() {
+    std::vector<DailyMissionTaskData> repeated;
+    std::set<std::pair<DailyMissionTaskType, PlacementType>> kinds;
+    for (DailyMissionTaskData& task : std::exchange(taskDataList, {}))
+        (kinds.emplace(task.taskType, task.snorbSize).second ? taskDataList : repeated)
+            .push_back(std::move(task));
+    return repeated;
+}
+
 void DailyMissionRotation::OnLoaded() {
     using enum DailyMissionTaskType;
-    const auto check = [this](const DailyMissionTasks& pool) {
+    const auto check = [this](DailyMissionTasks& pool) {
+        Require(pool.TakeRepeated().empty(), pool.TaskListIdentifier,
+                "it has two missions of one kind and size");
         for (const DailyMissionTaskData& task : pool.taskDataList) {
             Require(task.stepCount >= 1, pool.TaskListIdentifier, "a mission has nothing to reach");
             Require(task.taskType != None && task.taskType != CraftNewSize, pool.TaskListIdentifier,

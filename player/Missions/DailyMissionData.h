@@ -43,6 +43,9 @@ struct DailyMissionTasks {
     std::string TaskListIdentifier;
     EventRewardParameter AllTasksReward;
     std::vector<DailyMissionTaskData> taskDataList;
+
+    // How far a mission has come is kept by its kind and size, so a set can hold one of each. The others leave it.
+    std::vector<DailyMissionTaskData> TakeRepeated();
 };
 
 // A pool for each day of the week, and two for players who are new to missions.

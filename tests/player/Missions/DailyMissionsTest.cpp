@@ -73,6 +73,17 @@ TEST_F(DailyMissionsTest, AnotherRotationBeginsWithTheNextDay) {
     game.Until("a new day", [] { return Missions().GetCurrentMissionList().size() == 1; });
 }
 
+// They would share their progress, and the one that is claimed would take the other's reward along.
+TEST_F(DailyMissionsTest, ASetFromOutsideBringsOneMissionOfEachKindAndSize) {
+    EnterMenu(game);
+    game.Allow("A daily mission is skipped");
+    Roll(R"({"taskType": "PiecesMatched", "stepCount": 9, "PieceTypes": ["BLUE"]},
+            {"taskType": "PiecesMatched", "stepCount": 9, "PieceTypes": ["RED"]},
+            {"taskType": "CraftSpecificSize", "stepCount": 1, "snorbSize": "CharacterMedium"},
+            {"taskType": "CraftSpecificSize", "stepCount": 1, "snorbSize": "CharacterLarge"})");
+    EXPECT_EQ(Missions().TotalTasks(), 3);
+}
+
 // It keeps the day's missions, but not the set that they are from.
 TEST_F(DailyMissionsTest, ADayThatAnOlderVersionHasBegunGoesOn) {
     EnterMenu(game);
