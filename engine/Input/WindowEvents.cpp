@@ -16,7 +16,8 @@ namespace {
 
 constexpr int SecondFingerId = 1;
 constexpr int64_t NoFinger = -1;
-constexpr uint32_t RaisingPress = 200, DoubleClick = 500; // milliseconds
+// Steps. What waits while the picture stalls gets its time only when it is read.
+constexpr uint64_t RaisingPress = 12, DoubleClick = 30;
 constexpr int MostFingers = 2;
 
 std::optional<Key> KeyOf(SDL_Keycode code) {
@@ -127,7 +128,7 @@ void WindowEvents::ReadMouse(const SDL_Event& event) {
     _mouse = _window.ToScreen({float(event.button.x), float(event.button.y)});
     const bool isDown = event.type == SDL_MOUSEBUTTONDOWN;
     if (isDown == _isMouseDown) return; // its touch was cancelled meanwhile
-    if (isDown && OnlyRaises(event.button.timestamp)) return;
+    if (isDown && OnlyRaises()) return;
     if (!isDown) SetSecondFinger(false);
     _isMouseDown = isDown;
     Input::FeedTouch(0, isDown ? TouchPhase::Began : TouchPhase::Ended, _mouse);
@@ -145,11 +146,11 @@ void WindowEvents::ReadFinger(const SDL_Event& event) {
     }
     const int id = int(finger - _fingers.begin());
     if (isDown) {
-        if (OnlyRaises(event.tfinger.timestamp)) return;
+        if (OnlyRaises()) return;
         // One more makes a gesture for the desktop, which takes them all away as if they were lifted.
         const auto isOn = [](int64_t number) { return number != NoFinger; };
         if (std::ranges::count_if(_fingers, isOn) == MostFingers) {
-            _focusedAt = event.tfinger.timestamp; // the hand's other fingers belong to it, too
+            _focusedAt = World::StepNumber(); // the hand's other fingers belong to it, too
             return LetGo();
         }
         *finger = event.tfinger.fingerId;
@@ -163,9 +164,10 @@ void WindowEvents::ReadFinger(const SDL_Event& event) {
 }
 
 // Whether a press was to bring the window forward, and not to press what happens to lie there. A double click does it, too.
-bool WindowEvents::OnlyRaises(uint32_t now) {
+bool WindowEvents::OnlyRaises() {
+    const uint64_t now = World::StepNumber();
     const bool isRaising = _focusedAt && now - *_focusedAt < RaisingPress;
-    const std::optional<uint32_t> before =
+    const std::optional<uint64_t> before =
         std::exchange(_raisedAt, isRaising ? std::optional(now) : std::nullopt);
     return isRaising || (before && now - *before < DoubleClick);
 }
@@ -200,7 +202,7 @@ void WindowEvents::ReadWindow(const SDL_Event& event) {
         LetGo(); // a finger that rests would seem to have moved
     } else if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) {
         LetGo(); // the tap that has brought it may be told first
-        _focusedAt = event.window.timestamp;
+        _focusedAt = World::StepNumber();
         SetInBackground(false);
         TimeZone::LookAgain();
         World::SetFocused(true);

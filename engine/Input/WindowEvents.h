@@ -31,7 +31,7 @@ public:
 private:
     void ReadMouse(const SDL_Event& event);
     void ReadFinger(const SDL_Event& event);
-    bool OnlyRaises(uint32_t now);
+    bool OnlyRaises();
     void ReadKey(const SDL_Event& event);
     void ReadWindow(const SDL_Event& event);
     void SetSecondFinger(bool down);
@@ -39,7 +39,7 @@ private:
     void SetInBackground(bool isInBackground);
 
     Window& _window;
-    std::optional<uint32_t> _focusedAt, _raisedAt; // in SDL's milliseconds
+    std::optional<uint64_t> _focusedAt, _raisedAt; // steps
     std::vector<int64_t> _fingers;                 // the system's number of each finger; none is -1
     Vector2 _mouse;
     bool _isMouseDown = false, _hasSecondFinger = false, _isTextOn = false;

@@ -68,6 +68,9 @@ protected:
         }
         return touches;
     }
+    static void Pass(int steps) {
+        while (steps-- > 0) World::Step();
+    }
     std::unique_ptr<Window> window;
     WindowEvents events;
 };
@@ -125,7 +128,7 @@ TEST_F(WindowEventsTest, WhatBringsTheWindowForwardPressesNothing) {
             EXPECT_EQ(Next(), touches);
             press(false);
             Next();
-            if (!*touches) SDL_Delay(210);
+            if (!*touches) Pass(13);
         }
     }
 }
@@ -139,7 +142,7 @@ TEST_F(WindowEventsTest, ThreeFingersAndMoreAreMeantForTheDesktop) {
     Finger(SDL_FINGERDOWN, 7003, 0.5f, 0.5f);
     for (const int64_t id : {7000, 7001, 7002, 7003}) Finger(SDL_FINGERUP, id, 0.5f, 0.5f);
     EXPECT_EQ(Next(), "");
-    SDL_Delay(510);
+    Pass(31);
     Finger(SDL_FINGERDOWN, 7004, 0.5f, 0.5f);
     EXPECT_EQ(Next(), "0 Began 540,960 ");
     Push({.window = {.type = SDL_WINDOWEVENT, .event = SDL_WINDOWEVENT_FOCUS_GAINED}});
