@@ -37,8 +37,8 @@ public:
     // For a change of players: everything ends after this step and begins as at a start, in the same window. What is
     // still written to the device store from now on is lost.
     static void BeginAnew();
-    // Asked when the player has left, in every step: the app goes on for so long without being seen, but not for more than
-    // a few seconds.
+    // Asked when the player has left or minimised the window, in every step: the app goes on for so long without being
+    // seen, but not for more than a few seconds.
     static void EndAfter(std::function<bool()> isBusy);
     // Asked when the player closes the window: true keeps it open, since he is first asked whether he means it.
     static void AskBeforeClosing(std::function<bool()> asks);

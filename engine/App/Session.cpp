@@ -43,6 +43,28 @@ AppStatic<bool> isQuitting, isHurried, isBeginningAnew;
 AppStatic<std::vector<std::function<bool()>>> lastWork;
 AppStatic<std::function<bool()>> asksBeforeClosing;
 
+// What the app still does when the player has left: a step at a time, until it answers that there is no more.
+class LastWork {
+public:
+    bool GoOn() {
+        const auto isBusy = [](const std::function<bool()>& isBusy) { return isBusy(); };
+        _isOver = _isOver || *isBeginningAnew || _steps == MostStepsOfLastWork ||
+                  _waits == MostOfThemWaiting || !std::ranges::any_of(*lastWork, isBusy);
+        if (_isOver) return false;
+        _steps++;
+        if (NetworkActivity::IsAny()) {
+            _waits++;
+            std::this_thread::sleep_for(std::chrono::duration<double>(World::StepSeconds));
+        }
+        World::Step();
+        return true;
+    }
+
+private:
+    bool _isOver = false;
+    int _steps = 0, _waits = 0;
+};
+
 // Some libraries end the process by themselves, as that of the display does when it goes away. What the player has is
 // saved then; to take the game down in the middle of a step would only crash it.
 void SaveAndLeave() {
@@ -174,24 +196,11 @@ void Session::Leave() {
     const bool isInBackground = _events != nullptr && _events->IsInBackground();
     _events = nullptr;
     _window = Drawing::TakeWindow();
-    FinishWork();
+    LastWork work;
+    while (work.GoOn()) {
+    }
     if (!isInBackground) World::SetPaused(true);
     World::Shutdown();
-}
-
-void Session::FinishWork() {
-    if (*isBeginningAnew) return;
-    const auto isBusy = [] {
-        return std::ranges::any_of(*lastWork, [](const auto& isBusy) { return isBusy(); });
-    };
-    int waits = 0;
-    for (int step = 0; step < MostStepsOfLastWork && waits < MostOfThemWaiting && isBusy(); step++) {
-        if (NetworkActivity::IsAny()) {
-            waits++;
-            std::this_thread::sleep_for(std::chrono::duration<double>(World::StepSeconds));
-        }
-        World::Step();
-    }
 }
 
 void Session::Begin() {
@@ -298,12 +307,15 @@ bool Session::ReadEvents() {
     return true;
 }
 
-// In the background the world stands still, as on a phone, where the app may be ended without another step.
+// In the background the world stands still, as on a phone, where the app may be ended without another step. Before, it
+// finishes its work: the player may go on at another computer.
 bool Session::WaitForForeground() {
     if (!_events->IsInBackground()) return true;
     DeviceStore::Commit();
+    Drawing::SetSkipped(true);
+    LastWork work;
     while (_events->IsInBackground()) {
-        std::this_thread::sleep_for(std::chrono::milliseconds(100));
+        if (!work.GoOn()) std::this_thread::sleep_for(std::chrono::milliseconds(100));
         if (!ReadEvents()) return false;
     }
     _wasInBackground = true;

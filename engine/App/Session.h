@@ -43,7 +43,6 @@ public:
 
 private:
     void Begin();
-    void FinishWork();
     void OpenWindow(bool isNeeded);
     void Leave();
     bool WaitUntilDue();

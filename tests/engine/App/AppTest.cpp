@@ -7,7 +7,10 @@
 #include "engine/Scene/World.h"
 #include "engine/Store/DeviceStore.h"
 #include "engine/Store/StoreLock.h"
+#include "engine/View/Drawing.h"
 #include "tests/engine/Store/ProfileFixture.h"
+
+#include <SDL2/SDL.h>
 
 using namespace Engine;
 
@@ -39,11 +42,18 @@ DESCRIBE(Breaker) {}
 // Has ten seconds of work left when the player leaves.
 class Worker : public Component {
     DESCRIBED(Worker, Component)
+public:
+    static inline std::atomic<bool> isDone = false;
+
 protected:
     void OnCreated() override {
+        isDone = false;
         App::EndAfter([self = Ref(this)] { return self != nullptr && self->_steps < 600; });
     }
-    void OnFrame() override { DeviceStore::SetInt("work", ++_steps); }
+    void OnFrame() override {
+        DeviceStore::SetInt("work", ++_steps);
+        isDone = _steps == 600;
+    }
 
 private:
     int _steps = 0;
@@ -126,4 +136,24 @@ TEST_F(AppTest, FinishesItsWorkBeforeItEnds) {
     StartRun();
     ASSERT_TRUE(DeviceStore::Open());
     EXPECT_EQ(DeviceStore::GetInt("work"), 600);
+}
+
+TEST_F(AppTest, FinishesItsWorkInAMinimisedWindow) {
+    const auto report = [](SDL_WindowEventID what) {
+        SDL_Event event{.window = {.type = SDL_WINDOWEVENT, .event = uint8_t(what)}};
+        SDL_PushEvent(&event);
+    };
+    Assets::AddFile("templates/Worker.json", R"({ "name": "Worker", "components": { "Worker": {} } })");
+    ASSERT_TRUE(Drawing::Start({.width = 8, .height = 8, .surface = Window::Surface::Software}));
+    Session session({.profile = Folder(), .templateName = "Worker"}, "Boot");
+    session.Step();
+    report(SDL_WINDOWEVENT_MINIMIZED);
+    std::thread player([&report] {
+        for (int wait = 0; wait < 100 && !Worker::isDone; wait++)
+            std::this_thread::sleep_for(std::chrono::milliseconds(100));
+        report(SDL_WINDOWEVENT_RESTORED);
+    });
+    session.Step();
+    player.join();
+    EXPECT_GE(DeviceStore::GetInt("work"), 600);
 }
