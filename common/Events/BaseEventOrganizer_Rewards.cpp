@@ -5,8 +5,8 @@
 #include "common/Cloud/Receipt.h"
 #include "common/Events/EventManager.h"
 #include "common/Events/Rewards/CustomRewardsHandler.h"
+#include "common/Events/Rewards/EventRewardDialog.h"
 #include "common/Events/Rewards/GiveReward.h"
-#include "common/Events/Rewards/IEventRewardDialog.h"
 #include "common/Events/Screens/EventDialogFactory.h"
 #include "common/Menu/MainMenuMetaController.h"
 #include "common/Popups/PopupManager.h"
@@ -181,6 +181,7 @@ void BaseEventOrganizer::ShowRewardDialog(Presentation type, const EventRewardLi
         skip();
         return false;
     };
+    EventRewardDialog::BeginWaiting(rewards);
     popups.AddRewardPopupToQueue(
         key, canOpen, [this, open](const EventRewardList& shown) { (this->*open)(shown); }, rewards, false);
 }

@@ -97,8 +97,7 @@ void EventRewardDialog::SetUpDialog(EventRewardDialogDone onDoneAction, const Ev
     _rewardFlyToInfos = rewardFlyToInfos;
     _animateMenuBar = animateMenuBar;
     _isAccepted = false;
-    if (!WaitsSince.Has() && std::ranges::any_of(_rewards, &EventRewardParameter::RewardTypeIsInfinite))
-        WaitsSince.Set(Clock::UtcNow());
+    BeginWaiting(_rewards);
     Write(_eventTitleText, titleText);
     SetUpRewards(); // which may leave fewer
     Write(_rewardText, _rewardString, {_rewards.size()});
@@ -225,6 +224,11 @@ bool EventRewardDialog::HasFlyingRewards() {
     return (flights != nullptr && flights->HasActiveRewards()) ||
            std::ranges::any_of(_rewardRows,
                                [](const HorizontalLayout* row) { return row->Owner().ChildCount() > 0; });
+}
+
+void EventRewardDialog::BeginWaiting(const EventRewardList& paid) {
+    if (!WaitsSince.Has() && std::ranges::any_of(paid, &EventRewardParameter::RewardTypeIsInfinite))
+        WaitsSince.Set(Clock::UtcNow());
 }
 
 void EventRewardDialog::GiveBackMissedTime() {

@@ -43,7 +43,9 @@ protected:
             "_startTimeUTC": "01/{0} 8:00 AM", "_endTimeUTC": "08/{0} 8:00 AM", "_requiredLevel": {1},
             "_iconLocation": "LEFT", "_eventIconKey": "StonesIcon", "_eventDialogKey": "StonesDialog",
             "_eventGoal": "CompleteLevels", "_automaticallyGiveRewards": false, "_eventRewardBaseModifierEntries": [],
-            "_eventSteps": [{{ "_stepGoal": 1, "_stepRewards": [{{ "EventReward": "Coins", "RewardQuantity": 70 }}] }}] }} }})",
+            "_eventSteps": [{{ "_stepGoal": 1, "_stepRewards": [
+                {{ "EventReward": "Coins", "RewardQuantity": 70 }},
+                {{ "EventReward": "InfiniteLives", "RewardQuantity": 30 }}] }}] }} }})",
                       month, requiredLevel);
     }
     // As a menu does that opens.
@@ -65,6 +67,15 @@ TEST_F(EventMishaps, WhoHasBegunAnEventIsPaidThoughItsRecordIsGone) {
     const int coins = Coins();
     Play("restart 7d\nmenu\ngone StonesIcon");
     EXPECT_EQ(Coins(), coins + 70);
+}
+
+TEST_F(EventMishaps, WhatIsFreeForAWhileWaitsForThePlayerWhoIsOnAnotherPageAtTheEnd) {
+    EnterMenu(game);
+    Publish(HarvestIn("01/2026"));
+    Play("wait StonesIcon\nmenu\ntap Play\nwin\ntap LevelComplete/Continue\nmenu\ntap Tabs/Collection\npass "
+         "8d\n"
+         "steps 60\npass 1h\ntap Tabs/Home\ntap RewardDialog/Claim\nmenu\nexpect LevelPanel/Lives/Back/Time "
+         "29:*");
 }
 
 TEST_F(EventMishaps, WhoHasYetToBeginAnEventFollowsItsLatestRecordAndMayFinishIt) {
