@@ -3,6 +3,7 @@
 #include "common/Adverts/AdsProviderBase.h"
 #include "common/Progression/ProgressionHandler.h"
 #include "common/Rewards/LivesReward.h"
+#include "common/Rewards/QuantityReward.h"
 #include "common/Rewards/RewardsManager.h"
 #include "engine/Core/Describe.h"
 #include "engine/Scene/World.h"
@@ -10,6 +11,7 @@
 #include "engine/UI/Layout/LayoutElement.h"
 #include "match3/Continue/OfferItems.h"
 #include "match3/GameMode/GameModeMatch3.h"
+#include "match3/Items/ItemRewards.h"
 
 namespace Match3 {
 
@@ -28,11 +30,19 @@ static bool MakesSense(const Offer& offer) {
            });
 }
 
+// What an offer brings beside its moves. The rest of the rewards belong to the store's packs.
+static bool Comes(Reward* reward) {
+    const auto* powerup = As<PowerupReward>(reward);
+    return As<CoinsReward>(reward) != nullptr || As<LivesReward>(reward) != nullptr ||
+           (powerup != nullptr && powerup->PowerupType != PowerupType::NONE);
+}
+
 // Lives come up to the maximum, so no more are promised. The store's packs bring all of theirs.
 static void PromiseWhatComes(Offer& offer) {
     if (offer.PurchaseType == Offer::CurrencyType::IAP) return;
     ProgressionHandler& player = *ProgressionHandler::Instance();
     int room = std::max(0, player.GetMaxLives() - player.GetNumLives());
+    std::erase_if(offer.AdditionalRewards, [](const auto& reward) { return !Comes(reward.get()); });
     for (std::shared_ptr<Reward>& reward : offer.AdditionalRewards) {
         const auto* lives = As<LivesReward>(reward.get());
         if (lives == nullptr) continue;

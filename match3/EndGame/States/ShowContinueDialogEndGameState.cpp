@@ -21,7 +21,6 @@
 #include "match3/GameMode/BoostManager.h"
 #include "match3/GameMode/Match3AnalyticsManager.h"
 #include "match3/GameMode/Match3RemoteConfig.h"
-#include "match3/Items/ItemRewards.h"
 
 namespace Match3 {
 
@@ -162,12 +161,11 @@ void ShowContinueDialogEndGameState::PrepareBoostersToSpawn() const {
 void ShowContinueDialogEndGameState::DistributeAdditionalRewards(const Offer& offer) {
     ProgressionHandler& player = *ProgressionHandler::Instance();
     for (const std::shared_ptr<Reward>& reward : offer.AdditionalRewards) {
-        if (const auto* lives = As<LivesReward>(reward.get()))
+        if (const auto* lives = As<LivesReward>(reward.get())) {
             player.AddLivesWithMaximum(lives->Quantity, "level_continue");
-        const auto* powerup = As<PowerupReward>(reward.get());
-        if (As<CoinsReward>(reward.get()) != nullptr ||
-            (powerup != nullptr && powerup->PowerupType != PowerupType::NONE))
+        } else if (reward != nullptr) {
             reward->Purchase("gameplay", "level_continue", "", 0, "", "");
+        }
     }
 }
 

@@ -113,13 +113,15 @@ TEST_F(ContinueTest, AnOfferThatWouldTakeFromThePlayerIsNotMade) {
     Play("run_out\nexpect PlayOn 1,400");
 }
 
-TEST_F(ContinueTest, AnOfferPromisesTheLivesThatItBrings) {
+TEST_F(ContinueTest, AnOfferPromisesWhatItBrings) {
     Begin(Offers(R"({ "PurchaseType": "COINS", "PurchaseCost": 10, "MovesOffered": 5, "AdditionalRewards": [
+                      { "Type": "InfiniteLivesReward", "Object": { "TimeSpan": { "Minute": 30 } } },
                       { "Type": "LivesReward", "Object": { "Quantity": 2 } }] })",
                  ""));
     for (const int lives : {2, 4, 5}) {
         Play("lives " + std::to_string(lives));
         RunOutOfMoves(game);
+        EXPECT_FALSE(game.Sees("InfiniteLivesRewardIcon")); // only the store's packs bring them
         if (lives < 5) {
             game.Expect("LivesRewardIcon/Amount", lives == 4 ? "1" : "2");
         } else {
