@@ -56,7 +56,8 @@ int ItemShopDialogController::Balance() const {
 
 void ItemShopDialogController::Purchase() {
     if (!IsDialogShowing() || Balance() < Cost()) return;
-    const Receipt receipt("Bought_" + _id); // nobody needs it twice: of two payments one comes back
+    // Nobody needs it twice: of two payments one comes back. That of tokens names the season in which they count.
+    const Receipt receipt("Bought_" + _id + (CostsTokens() ? ToText(_inventoryService->SeasonStart()) : ""));
     if (CostsTokens())
         _inventoryService->SpendSeasonCurrency(Cost(), _analyticsSource, _analyticsSubsource,
                                                _item->AnalyticsName(), true);
