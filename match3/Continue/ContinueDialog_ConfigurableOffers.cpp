@@ -73,8 +73,10 @@ std::optional<ContinueTracks> ContinueTracks::Find(int attemptTrackA, int attemp
 }
 
 void ContinueDialog_ConfigurableOffers::SetUpOffers() {
-    const auto tracks = ContinueTracks::Find(_request.attemptTrackA, _request.attemptTrackB);
-    if (!tracks) return; // they have changed while the player was in the shop; what he has seen stands
+    // Back from the shop, what he has seen stands: he may have bought the coins for it, and be offered less since.
+    const auto tracks =
+        trackAOffer ? std::nullopt : ContinueTracks::Find(_request.attemptTrackA, _request.attemptTrackB);
+    if (!tracks) return;
     _promo.Show(true);
     auto& carousel = *As<CarouselScrollRect_ContinueOffers>(_promo.carousel.Get());
     carousel.Initialize(tracks->bottom, *this, tracks->showNonPayer);

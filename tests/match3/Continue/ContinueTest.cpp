@@ -136,11 +136,13 @@ TEST_F(ContinueTest, AnOfferPromisesWhatItBrings) {
          "LivesRewardIcon");
 }
 
-TEST_F(ContinueTest, BackFromTheShopAnOfferShowsItsRewardsOnce) {
-    Begin(Offers(R"({ "PurchaseType": "COINS", "PurchaseCost": 9999, "AdditionalRewards": [
-                      { "Type": "LivesReward", "Object": { "Quantity": 1 } }] })",
-                 ""));
-    Play("run_out\ntap PlayOn\ntap PromoShop/Close\nwait PlayOn");
+TEST_F(ContinueTest, BackFromTheShopAnOfferIsWhatItWas) {
+    Begin(R"("ContinueOffersConfig": { "Active": true,
+        "TopTrack_NonSpender": [{ "PurchaseType": "COINS", "PurchaseCost": 9999, "AdditionalRewards": [
+            { "Type": "LivesReward", "Object": { "Quantity": 1 } }] }],
+        "TopTrack_Spender": [{ "PurchaseType": "COINS", "PurchaseCost": 10001 }] })");
+    Play("run_out\ntap PlayOn\ntap coins_1/Buy\ntap PurchaseSheet/Confirm\ntap PurchaseComplete/OK\n"
+         "expect MoreMoves/Coins 10,000\nexpect PlayOn 9,999");
     EXPECT_EQ(game.Wait("MoreMoves").GetComponentsInChildren<Common::RewardIcon>().size(), 1u);
 }
 
