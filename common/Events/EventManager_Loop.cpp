@@ -38,6 +38,11 @@ void LockMenu() {
     if (MainMenuInputController* menu = MainMenuInputController::Instance()) menu->DisableMainMenuInput();
 }
 
+bool IsAtHome() {
+    const MainMenuInputController* menu = MainMenuInputController::Instance();
+    return menu == nullptr || menu->IsMainMenuOnHomePage();
+}
+
 // An open dialog keeps its own lock.
 void UnlockMenu() {
     if (PopupManager::Instance()->IsPopupOpen()) return;
@@ -390,7 +395,11 @@ void EventManager::EndExpiredEvents() {
         }
         if (organizer->FinishesEndingAutomatically()) break;
     }
-    if (position >= _expiredEventOrganizers.size()) _currentEventUpdateState = Step::StartQueuedEvents;
+    if (position >= _expiredEventOrganizers.size()) {
+        _currentEventUpdateState = Step::StartQueuedEvents;
+    } else if (expired[position]->CurrentState() == EventState::AcceptingRewards && !IsAtHome()) {
+        UnlockMenu(); // its rewards' dialog waits for him there
+    }
 }
 
 void EventManager::Promote(const std::shared_ptr<BaseEventOrganizer>& organizer) {
@@ -405,8 +414,7 @@ void EventManager::StartQueuedEvents() {
             _currentEventUpdateState = Step::UpdateRunningEvents;
             return;
         }
-        const MainMenuInputController* menu = MainMenuInputController::Instance();
-        const bool isAtHome = menu == nullptr || menu->IsMainMenuOnHomePage();
+        const bool isAtHome = IsAtHome();
         const Organizers lastFirst(_queuedEventOrganizers.rbegin(), _queuedEventOrganizers.rend());
         for (const auto& organizer : lastFirst) {
             const EventState state = organizer->CurrentState();

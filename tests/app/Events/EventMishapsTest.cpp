@@ -37,16 +37,17 @@ protected:
         Play("collect 9000\nmenu\nwait RankBar\nmenu");
     }
     // An event in the first week of that month.
-    static std::string HarvestIn(std::string_view month, int requiredLevel = 0) {
-        return Format(R"({{ "Event_Harvest": {{
-            "_eventID": "Harvest", "_eventDataType": "CollectionEventDataAsset", "_eventTitleText": "Events/title_stones",
+    static std::string HarvestIn(std::string_view month, int requiredLevel = 0,
+                                 std::string_view id = "Harvest") {
+        return Format(R"({{ "Event_{2}": {{
+            "_eventID": "{2}", "_eventDataType": "CollectionEventDataAsset", "_eventTitleText": "Events/title_stones",
             "_startTimeUTC": "01/{0} 8:00 AM", "_endTimeUTC": "08/{0} 8:00 AM", "_requiredLevel": {1},
             "_iconLocation": "LEFT", "_eventIconKey": "StonesIcon", "_eventDialogKey": "StonesDialog",
             "_eventGoal": "CompleteLevels", "_automaticallyGiveRewards": false, "_eventRewardBaseModifierEntries": [],
             "_eventSteps": [{{ "_stepGoal": 1, "_stepRewards": [
                 {{ "EventReward": "Coins", "RewardQuantity": 70 }},
                 {{ "EventReward": "InfiniteLives", "RewardQuantity": 30 }}] }}] }} }})",
-                      month, requiredLevel);
+                      month, requiredLevel, id);
     }
     // As a menu does that opens.
     static void Publish(const std::string& records) {
@@ -76,6 +77,16 @@ TEST_F(EventMishaps, WhatIsFreeForAWhileWaitsForThePlayerWhoIsOnAnotherPageAtThe
          "8d\n"
          "steps 60\npass 1h\ntap Tabs/Home\ntap RewardDialog/Claim\nmenu\nexpect LevelPanel/Lives/Back/Time "
          "29:*");
+}
+
+TEST_F(EventMishaps, WhoIsOnAnotherPageAtTheEndOfTwoEventsCanGoHomeBetweenTheirRewards) {
+    EnterMenu(game);
+    Json both = Json::Parse(HarvestIn("01/2026"));
+    both.Set("Event_Gather", Json::Parse(HarvestIn("01/2026", 0, "Gather"))["Event_Gather"]);
+    Publish(both.ToText());
+    Play("wait StonesIcon\nmenu\ntap Play\nwin\ntap LevelComplete/Continue\nmenu\ntap Tabs/Collection\npass "
+         "8d\n"
+         "tap RewardDialog/Claim\ntap Tabs/Home\ntap RewardDialog/Claim\nmenu");
 }
 
 TEST_F(EventMishaps, WhoHasYetToBeginAnEventFollowsItsLatestRecordAndMayFinishIt) {
