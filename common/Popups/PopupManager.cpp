@@ -9,12 +9,15 @@
 #include "common/Purchases/IAPPurchaseRewardAnimationManager.h"
 #include "common/Time/TimeSync.h"
 #include "common/TutorialKit/TutorialManager.h"
+#include "common/Values/Lists.h"
 #include "engine/Assets/Assets.h"
 #include "engine/Core/Describe.h"
 #include "engine/Core/Log.h"
 #include "engine/Scene/World.h"
 #include "engine/Text/Format.h"
 #include "engine/Time/Clock.h"
+
+#include <ranges>
 
 namespace Common {
 
@@ -97,6 +100,10 @@ void PopupManager::LoadOrdering() {
         const PopupOrderingData* order = remote->GetConfig();
         if (order != nullptr && order->UseRemote) {
             _popupsOrder = *order;
+            std::vector<std::string>& keys = _popupsOrder->PopupKeysInOrder;
+            for (const std::string& key : _keysInEveryOrder | std::views::reverse) {
+                if (!Contains(keys, key)) keys.insert(keys.begin(), key);
+            }
             return Note("Using remote popup ordering data");
         }
     }
@@ -248,6 +255,7 @@ std::string PopupManager::GetStatus() {
 
 DESCRIBE(PopupManager) {
     Field<&Self::_defaultOrderingData>();
+    Field<&Self::_keysInEveryOrder>();
     Field<&Self::_eventDialogDictionary>();
     Field<&Self::_nonEventDialogDictionary>();
     Field<&Self::_delayOnInitialLoad>();

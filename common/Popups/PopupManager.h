@@ -92,6 +92,7 @@ private:
     static inline LastingSlot<PopupManager> _instance{"Boot/Popups"};
 
     std::string _defaultOrderingData = "remote/POPUP_ORDERING_DATA.json";
+    std::vector<std::string> _keysInEveryOrder; // the menu is locked until they have come
     Ref<PopupDialogDictionaryDataAsset> _eventDialogDictionary, _nonEventDialogDictionary;
     float _delayOnInitialLoad = 1, _delayOnReturnFromGame = 0.5f;
 

@@ -70,6 +70,14 @@ TEST_F(EventMishaps, WhoHasBegunAnEventIsPaidThoughItsRecordIsGone) {
     EXPECT_EQ(Coins(), coins + 70);
 }
 
+// The menu is locked until a prize was shown.
+TEST_F(EventMishaps, APrizeIsShownThoughAnOperatorsOrderOfPopupsLeavesItOut) {
+    EnterMenu(game);
+    RemoteConfiguration::Apply(
+        Json::Parse(R"({"POPUP_ORDERING_DATA": {"PopupKeysInOrder": ["GreenEventStart", "SaleEvent"]}})"));
+    Play("collect 39\nmenu\ntap Play\nwin\ntap LevelComplete/Continue\ntap RewardDialog/Claim\nmenu");
+}
+
 TEST_F(EventMishaps, WhatIsFreeForAWhileWaitsForThePlayerWhoIsOnAnotherPageAtTheEnd) {
     EnterMenu(game);
     Publish(HarvestIn("01/2026"));
