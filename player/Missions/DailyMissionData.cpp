@@ -5,6 +5,11 @@
 
 namespace Snorb {
 
+bool DailyMissionTaskData::CanBeReached() const {
+    return stepCount >= 1 && taskType != DailyMissionTaskType::None &&
+           taskType != DailyMissionTaskType::CraftNewSize;
+}
+
 bool DailyMissionTaskData::NeedsPosting() const {
     using enum DailyMissionTaskType;
     static constexpr DailyMissionTaskType Types[] = {ShareTask1,
@@ -41,15 +46,12 @@ std::vector<DailyMissionTaskData> DailyMissionTasks::TakeRepeated() {
 }
 
 void DailyMissionRotation::OnLoaded() {
-    using enum DailyMissionTaskType;
     const auto check = [this](DailyMissionTasks& pool) {
         Require(pool.TakeRepeated().empty(), pool.TaskListIdentifier,
                 "it has two missions of one kind and size");
-        for (const DailyMissionTaskData& task : pool.taskDataList) {
-            Require(task.stepCount >= 1, pool.TaskListIdentifier, "a mission has nothing to reach");
-            Require(task.taskType != None && task.taskType != CraftNewSize, pool.TaskListIdentifier,
-                    "nothing counts a mission of this kind");
-        }
+        for (const DailyMissionTaskData& task : pool.taskDataList)
+            Require(task.CanBeReached(), pool.TaskListIdentifier,
+                    "a mission has nothing to reach, or nothing counts it");
     };
     check(tutorialDailyMissions);
     check(tutorialDailyMissions2);

@@ -30,6 +30,8 @@ struct DailyMissionTaskData {
     std::vector<PieceType> PieceTypes;
     PKXReward reward;
 
+    // Nothing counts some kinds.
+    bool CanBeReached() const;
     int LevelRequirementDisplayNumber() const { return levelRequirement + 1; }
     // Where alone it can be done: the player posts, or looks at the posts of others.
     bool NeedsPosting() const;

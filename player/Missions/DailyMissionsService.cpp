@@ -70,8 +70,15 @@ DailyMissionsService::DailyMissionsService(const DailyMissionRotation& rotation,
 }
 
 void DailyMissionsService::InitializeService() {
-    if (auto remote = DailyMissionsRemoteConfig::GetRemoteConfig())
-        _dailyMissionTasksRotation = std::move(*remote);
+    if (auto remote = DailyMissionsRemoteConfig::GetRemoteConfig()) {
+        // New players could never finish an empty set, and would have no missions for good.
+        DailyMissionRotationData& own = _dailyMissionTasksRotation;
+        if (remote->TutorialDailyMissions.taskDataList.empty())
+            remote->TutorialDailyMissions = own.TutorialDailyMissions;
+        if (remote->TutorialDailyMissions2.taskDataList.empty())
+            remote->TutorialDailyMissions2 = own.TutorialDailyMissions2;
+        own = std::move(*remote);
+    }
     ValidateTutorialSetProgress();
     if (!LoadSave()) {
         if (!LevelTally::IsOfToday()) LevelTally::Take();

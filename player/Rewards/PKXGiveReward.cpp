@@ -37,6 +37,24 @@ void PKXGiveReward::Give(const EventRewardParameter& reward, Text source, Text s
     if (sendCurrencyAnalytics) Report(reward, source, subsource);
 }
 
+bool PKXGiveReward::CanGive(const EventRewardParameter& reward) {
+    return reward.EventReward != EventRewardType::None &&
+           reward.EventReward != EventRewardType::ExtraMaxLives &&
+           EventManager::RewardsHandler()->Knows(reward);
+}
+
+bool PKXGiveReward::CanGive(const PKXReward& reward) {
+    const std::optional<EventRewardType> kind = ToEventRewardType(reward.RewardType);
+    if (!kind) return false;
+    EventRewardParameter same = EventRewardParameter::Of(*kind, reward.Amount);
+    same.CustomReward = reward.CustomReward;
+    return CanGive(same);
+}
+
+bool PKXGiveReward::CanGiveAll(const std::vector<EventRewardParameter>& rewards) {
+    return std::ranges::all_of(rewards, [](const EventRewardParameter& reward) { return CanGive(reward); });
+}
+
 void PKXGiveReward::Report(const EventRewardParameter& reward, Text source, Text subsource, int itemCount,
                            Text details) {
     const auto send = [&](auto currency) {

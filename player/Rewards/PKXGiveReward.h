@@ -15,6 +15,10 @@ public:
     // The last flag is for a Snorbel: whether the inventory tells that the purchases have changed.
     static void Give(const EventRewardParameter& reward, Text source, Text subsource,
                      bool sendCurrencyAnalytics = true, bool invokeOnChangeAction = true);
+    // Asked of what the remote configuration promises, before it is shown.
+    static bool CanGive(const EventRewardParameter& reward);
+    static bool CanGive(const PKXReward& reward);
+    static bool CanGiveAll(const std::vector<EventRewardParameter>& rewards);
     // Only the currency event, for who has more to say in it.
     static void Report(const EventRewardParameter& reward, Text source, Text subsource, int itemCount = 0,
                        Text details = {});

@@ -16,13 +16,16 @@ static const std::map<std::string_view, void (*)(InventoryService&, int amount)>
                        int amount) { inventory.AddSeasonCurrency(SeasonCurrencyType::SeasonToken, amount); }},
     {"SquadPoint", [](InventoryService& inventory, int amount) { inventory.AddCollectionScore(amount); }}};
 
-bool PKXRewardsHandler::Knows(Reward customReward) const {
+bool PKXRewardsHandler::Knows(Reward reward) const {
     using Is = EventRewardParameterExtensions;
-    const std::string name = Is::CleanCustomId(customReward);
-    if (Is::IsBackgroundReward(customReward)) return _backgrounds->GetBackgroundData(name) != nullptr;
-    if (Is::IsStickerReward(customReward)) return _stickers->GetStickerData(name) != nullptr;
-    if (Is::IsSnorbelsReward(customReward)) return _resourceService->GetCharacter(name) != nullptr;
-    return Currencies.contains(customReward.CustomReward);
+    if (reward.EventReward != EventRewardType::Custom)
+        return reward.EventReward != EventRewardType::IdleSkin &&
+               reward.EventReward != EventRewardType::Currency_3;
+    const std::string name = Is::CleanCustomId(reward);
+    if (Is::IsBackgroundReward(reward)) return _backgrounds->GetBackgroundData(name) != nullptr;
+    if (Is::IsStickerReward(reward)) return _stickers->GetStickerData(name) != nullptr;
+    if (Is::IsSnorbelsReward(reward)) return _resourceService->GetCharacter(name) != nullptr;
+    return Currencies.contains(reward.CustomReward);
 }
 
 void PKXRewardsHandler::GiveCustomEventReward(Reward customReward, Text source, Text subsource, Text details,

@@ -14,8 +14,7 @@ class PKXRewardsHandler : public CustomRewardsHandler {
 public:
     using Text = std::string_view;
 
-    // A server may name what this game does not have.
-    bool Knows(Reward customReward) const;
+    bool Knows(Reward reward) const override;
     void GiveCustomEventReward(Reward customReward) override {
         GiveCustomEventReward(customReward, "", "", "", true);
     }

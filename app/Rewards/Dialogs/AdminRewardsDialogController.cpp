@@ -4,7 +4,6 @@
 #include "app/Navigation/RewardDialogs.h"
 #include "app/Rewards/Icons/RewardIconRegistry.h"
 #include "common/Cloud/Receipt.h"
-#include "common/Events/EventManager.h"
 #include "common/Menu/MainMenuInputController.h"
 #include "engine/Core/Describe.h"
 #include "engine/UI/Question.h"
@@ -12,7 +11,6 @@
 #include "engine/UI/Widgets/Button.h"
 #include "player/Rewards/AdminService.h"
 #include "player/Rewards/PKXGiveReward.h"
-#include "player/Rewards/PKXRewardsHandler.h"
 
 namespace Snorb {
 
@@ -25,15 +23,13 @@ bool IsOneThing(const EventRewardParameter& reward) {
 
 // Without what this game does not have, and what comes to nothing.
 std::vector<EventRewardParameter> RewardsOf(const AdminRewardEntry& entry) {
-    const auto& handler = *As<PKXRewardsHandler>(EventManager::RewardsHandler());
     std::vector<EventRewardParameter> rewards;
     for (const AdminReward& gift : entry.Rewards) {
         const auto kind = ParseEnum<EventRewardType>(gift.Type).value_or(EventRewardType::None);
         EventRewardParameter reward = EventRewardParameter::Of(kind, gift.Amount);
         reward.CustomReward = gift.CustomType;
-        const bool isKnown =
-            kind == EventRewardType::Custom ? handler.Knows(reward) : kind != EventRewardType::None;
-        if (isKnown && (gift.Amount > 0 || IsOneThing(reward))) rewards.push_back(std::move(reward));
+        if (PKXGiveReward::CanGive(reward) && (gift.Amount > 0 || IsOneThing(reward)))
+            rewards.push_back(std::move(reward));
     }
     return rewards;
 }

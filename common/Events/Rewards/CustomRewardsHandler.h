@@ -33,6 +33,8 @@ public:
     using Reward = const EventRewardParameter&;
     static constexpr std::string_view SAVED_IDLE_PAYOUTS_KEY = "SAVED_IDLE_PAYOUTS";
 
+    // Whoever writes rewards elsewhere may name what this game does not have.
+    virtual bool Knows(Reward reward) const { return true; }
     virtual std::optional<std::string> GetIdleRewardName(Reward reward,
                                                          const std::vector<TextArgument>& args) {
         return std::nullopt;

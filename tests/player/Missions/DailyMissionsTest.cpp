@@ -73,12 +73,14 @@ TEST_F(DailyMissionsTest, AnotherRotationBeginsWithTheNextDay) {
     game.Until("a new day", [] { return Missions().GetCurrentMissionList().size() == 1; });
 }
 
-// They would share their progress, and the one that is claimed would take the other's reward along.
-TEST_F(DailyMissionsTest, ASetFromOutsideBringsOneMissionOfEachKindAndSize) {
+// Two of a kind would share their progress, and the one that is claimed would take the other's reward along.
+TEST_F(DailyMissionsTest, ASetFromOutsideBringsOneMissionOfEachKindAndSizeThatCanBeEarned) {
     EnterMenu(game);
     game.Allow("A daily mission is skipped");
     Roll(R"({"taskType": "PiecesMatched", "stepCount": 9, "PieceTypes": ["BLUE"]},
             {"taskType": "PiecesMatched", "stepCount": 9, "PieceTypes": ["RED"]},
+            {"taskType": "CraftNewSize", "stepCount": 1},
+            {"taskType": "BeatLevels", "stepCount": 1, "reward": {"RewardType": "Keys", "Amount": 4}},
             {"taskType": "CraftSpecificSize", "stepCount": 1, "snorbSize": "CharacterMedium"},
             {"taskType": "CraftSpecificSize", "stepCount": 1, "snorbSize": "CharacterLarge"})");
     EXPECT_EQ(Missions().TotalTasks(), 3);
@@ -103,6 +105,7 @@ TEST_F(DailyMissionsTest, ADayThatAnOlderVersionHasBegunGoesOn) {
 
 TEST_F(DailyMissionsTest, ANewPlayerWorksThroughTwoSetsThatNeverRunOut) {
     EnterMenu(game, 12);
+    Roll(R"({"taskType": "BeatLevels", "stepCount": 1})"); // which is for those who have done both
     // As the dialog does it.
     const auto listen = [] {
         Service<SignalBus>().On<DailyMissionUpdatedSignal>().Add(
