@@ -28,6 +28,7 @@ DateTime TimeOfDayConfig::EndAfter(DateTime localTime) const {
 TimeOfDayAdsService::TimeOfDayAdsService()
     : _remoteConfigs(ReadRemoteRecords<TimeOfDayConfig>(RemoteConfigKey)),
       _shownTimeOfDayAds(ShownAds.Get()) {
+    std::erase_if(_remoteConfigs, [](const auto& window) { return !PKXGiveReward::CanGive(window.Reward); });
     std::erase_if(_shownTimeOfDayAds,
                   [](const auto& shown) { return shown.second.Date() != Clock::LocalNow().Date(); });
     (*onRemoteConfigsLoaded)();

@@ -29,7 +29,9 @@ std::optional<PreRegConfig> PreRegService::GetPreRegConfig() const {
         Log::Warning("Pre-reg character already owned. Skip fetching Pre-reg config!");
         return std::nullopt;
     }
-    const std::vector<PreRegConfig> configs = ReadRemoteRecords<PreRegConfig>(RemoteConfigKey);
+    std::vector<PreRegConfig> configs = ReadRemoteRecords<PreRegConfig>(RemoteConfigKey);
+    // It is claimed once: one with a mistake waits until that is put right.
+    std::erase_if(configs, [](const PreRegConfig& gift) { return !PKXGiveReward::CanGiveAll(gift.Rewards); });
     return configs.empty() ? std::nullopt : std::optional(configs.back());
 }
 

@@ -113,7 +113,13 @@ void SeasonPassService::Dispose() {
 
 std::string SeasonPassService::SeasonPassProductId() {
     if (!FeatureFlags::PromoABTesting) return SeasonPassProductIdDefault;
-    return RemoteConfigStrings::GetString(RemoteConfigProductKey, SeasonPassProductIdDefault);
+    std::string id = RemoteConfigStrings::GetString(RemoteConfigProductKey, SeasonPassProductIdDefault);
+    // Who pays for the pass must not get the shop's coins in its place.
+    const Product* product = IAPManager::Instance()->GetProduct(id);
+    const bool paysPass = product != nullptr && std::ranges::count(product->definition.payouts,
+                                                                   PKXIAPManager::PayoutSubtypeSeasonPass,
+                                                                   &PayoutDefinition::subtype) > 0;
+    return paysPass ? id : SeasonPassProductIdDefault;
 }
 
 int SeasonPassService::Currency() const {

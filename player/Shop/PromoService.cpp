@@ -40,6 +40,16 @@ bool TakesAnothersProduct(const PromoConfigScriptableData& promo) {
     return true;
 }
 
+// Who pays for a promotion must get all that it shows. Other records have no id.
+bool PaysLessThanItShows(const PromoConfigScriptableData& promo) {
+    if (promo.PromoID.empty() || !promo.Enabled ||
+        (!promo.PromoRewards.empty() && PKXGiveReward::CanGiveAll(promo.PromoRewards)))
+        return false;
+    Log::Error(Format("The promotion '{0}' is skipped: it has no rewards, or one that the game does not have",
+                      promo.PromoID));
+    return true;
+}
+
 }
 
 // ---- a promotion
@@ -65,6 +75,7 @@ void PromoService::Initialize() {
     Log::Info("[PromoConfigs]: Try to get promo configs from remote...");
     remote->promos = ReadRemoteRecords<PromoConfigScriptableData>("PROMO");
     std::erase_if(remote->promos, TakesAnothersProduct);
+    std::erase_if(remote->promos, PaysLessThanItShows);
     remote->state =
         remote->promos.empty() ? PromoServiceState::UnInitialized : PromoServiceState::Initialized;
     if (remote->promos.empty()) return Log::Error("No promos in remote config!");

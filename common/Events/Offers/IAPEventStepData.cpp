@@ -29,6 +29,7 @@ std::vector<std::string> IAPEventDataAsset::GetAllProductIDs() {
 std::string IAPEventDataAsset::WhyUnusable() const {
     const auto* catalog = Assets::Load<ProductCatalog>("Shop/ProductCatalog");
     for (const IAPEventStepData& step : _eventSteps) {
+        if (step.StepRewards.empty()) return Format("'{0}' brings nothing", step.ProductID);
         const auto* product =
             catalog != nullptr ? FindBy(catalog->products, &ProductDefinition::id, step.ProductID) : nullptr;
         if (product != nullptr &&

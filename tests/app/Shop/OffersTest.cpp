@@ -6,6 +6,7 @@
 #include "player/Inventory/InventoryService.h"
 #include "player/Inventory/ResourceService.h"
 #include "player/Save/PKXProgressionHandler.h"
+#include "player/Seasons/SeasonPassService.h"
 #include "player/Shop/LimitedTimeStoreService.h"
 #include "player/Shop/PKXIAPManager.h"
 #include "player/Shop/PlayerSurveyService.h"
@@ -78,6 +79,20 @@ TEST_F(OffersTest, APromotionCanNotTakeTheProductsOfOthers) {
         EXPECT_EQ(IAPManager::Instance()->GetProduct(product)->definition.payouts.front().subtype, payout);
 }
 
+TEST_F(OffersTest, WhatIsPaidForBringsWhatItPromises) {
+    EnterMenu(game);
+    game.Allow("is skipped");
+    for (const std::string rewards :
+         {"", R"({"EventReward": "Custom", "CustomReward": "Snorbels-Misspelt"})"}) {
+        RemoteConfiguration::Apply(Json::Parse(R"({"SeasonPassProductId": "coins_1", "Promo_InitialOffer": {
+                                "_promoID": "Promo_InitialOffer", "_promoRewards": [)" +
+                                               rewards + "]}}"));
+        PromoService::Initialize();
+        EXPECT_EQ(Service<PromoService>().GetPromoConfig(PromoService::InitialOfferId), nullptr) << rewards;
+    }
+    EXPECT_EQ(SeasonPassService::SeasonPassProductId(), SeasonPassService::SeasonPassProductIdDefault);
+}
+
 TEST_F(OffersTest, ASalesCashIsCreditedOnceAndASkinThatItOwesIsPresentedAfterIt) {
     Play("player 40\nmenu\nrestart 8d\nmenu");
     const int cash = PKXProgressionHandler::Instance()->GetNumGreenCash();
@@ -105,8 +120,9 @@ TEST_F(OffersTest, APromotionShowsByItsWindowOrByTheLevel) {
     };
     for (const auto& [members, canBeShown] : cases) {
         // It takes the place of the packaged one.
-        RemoteConfiguration::Apply(
-            Json::Parse(std::string(R"({"my_promo": {"_promoID": "Promo_CashExchange", )") + members + "}}"));
+        RemoteConfiguration::Apply(Json::Parse(
+            std::string(R"({"my_promo": {"_promoID": "Promo_CashExchange", "_promoRewards": [{}], )") +
+            members + "}}"));
         PromoService::Initialize();
         EXPECT_EQ(Service<PromoService>().GetPromoConfig("Promo_CashExchange")->CanBeShown(), canBeShown)
             << members;

@@ -197,13 +197,15 @@ TEST_F(EventRules, ABadRemoteDefinitionIsSkippedAndTheOthersRun) {
     config.Set("Event_2", remote("Unknown", R"({"_eventDataType": "Nothing"})"));
     config.Set("Event_3", remote("Stepless", R"({"_eventSteps": []})"));
     config.Set("Event_4", remote("Sound", "{}"));
+    config.Set("Event_6", remote("Misspelt", R"({"_eventSteps": [{"_stepGoal": 5, "_stepRewards": [
+        {"EventReward": "Custom", "CustomReward": "Snorbels-Misspelt"}]}]})"));
     config.Set("Event_5", R"({"_eventID": "PicnicSale", "_eventSteps": [{"ProductID": "coins_1"}]})");
     game.Allow("is skipped");
     game.Allow("invalid data type");
     RemoteConfiguration::Apply(config);
     EventManager::Instance()->Initialize(true);
     WaitForMenu(game);
-    for (const char* id : {"Unknown", "Stepless"})
+    for (const char* id : {"Unknown", "Stepless", "Misspelt"})
         EXPECT_EQ(EventManager::Instance()->GetEventOrganizerFromAll(id), nullptr) << id;
     for (const char* id : {"Sound", "CollectionEvent_Green_104"})
         EXPECT_NE(EventManager::FindOrganizer(id), nullptr) << id;
