@@ -49,6 +49,27 @@ EventManager::Definition Overwritten(std::shared_ptr<BaseEventDataAsset> eventDa
     return eventData;
 }
 
+// The steps of each repeating event, as they were last known before its run was over.
+const KeptEach<std::string> LastSteps{"EVENT_STEPS_{0}"};
+
+// By the time the player comes back, the next run's steps may be others. What this one owes him is not.
+EventManager::Definition AsItsRunWas(const EventManager::Definition& eventData) {
+    if (eventData->RepeatAmount() == 0) return eventData;
+    const Json members = WriteRecord(eventData->GetType(), static_cast<const Object*>(eventData.get()));
+    const std::string steps = Format(R"({{"_eventSteps":{0}}})", members["_eventSteps"].ToText());
+    const Kept<std::string> last = LastSteps(eventData->EventID());
+    const auto record = ParseEventRecord<BaseEventSaveData>(DeviceStore::GetText(eventData->EventID(), "{}"));
+    const bool isOver = record && record->IsSaveDataExpired();
+    if (!isOver) last.Set(steps);
+    if (!isOver || last.Get(steps) == steps) return eventData;
+    try {
+        return Overwritten(Assets::Copy(*eventData), last.Get());
+    } catch (const JsonError& error) {
+        Complain(Format("The last steps of '{0}' can't be used: {1}", eventData->EventID(), error.what()));
+        return eventData;
+    }
+}
+
 bool HasRecord(const BaseEventDataAsset& eventData) {
     const std::string mode = eventData.LeaderboardModeEventId();
     return DeviceStore::Has(eventData.EventID()) ||
@@ -247,11 +268,11 @@ bool EventManager::Override(const std::string& eventID, const std::string& text)
 
 void EventManager::Load(const std::vector<Definition>& eventsToLoad) {
     for (size_t i = 0; i < eventsToLoad.size(); i++) {
-        const Definition& eventData = eventsToLoad[i];
-        if (eventData.get() == nullptr) {
+        if (eventsToLoad[i].get() == nullptr) {
             Complain(Format("The event at Element {0} is missing!", i));
             continue;
         }
+        const Definition eventData = AsItsRunWas(eventsToLoad[i]);
         if (std::ranges::count(_eventPriorityValues, eventData->PriorityOrder()) == 0)
             _eventPriorityValues.push_back(eventData->PriorityOrder());
 
@@ -357,7 +378,15 @@ void EventManager::FinishLoad() {
     TraceEvents(Speaker, Format("Pending: {0}", _pendingEventOrganizers.size()));
 }
 
-void EventManager::RescheduleEvent(const Definition& eventToReschedule) {
+void EventManager::RescheduleEvent(const Definition& endedRun) {
+    Definition eventToReschedule = endedRun;
+    const auto follow = [&](const Definition& latest) {
+        if (latest != nullptr && latest->EventID() == endedRun->EventID()) eventToReschedule = latest;
+    };
+    for (const BaseEventDataAsset* packaged : _localEvents) follow(Definition(Definition(), packaged));
+    std::ranges::for_each(_overriddenEvents, follow);
+    std::ranges::for_each(_remoteEvents, follow);
+    eventToReschedule = AsItsRunWas(eventToReschedule);
     if (eventToReschedule->IsDormant()) return;
     const std::shared_ptr<BaseEventOrganizer> organizer = CreateEventOrganizer(eventToReschedule);
     // One that was begun was cut short by a clock that was behind, and is still to be paid.

@@ -196,7 +196,7 @@ private:
     void SortOrganizers();
     void SortExpiredOrganizers();
     void FinishLoad();
-    void RescheduleEvent(const Definition& eventToReschedule);
+    void RescheduleEvent(const Definition& endedRun);
 
     void RunStep();
     void SendMissingPoints();

@@ -16,6 +16,8 @@
 #include "player/Save/PKXProgressionHandler.h"
 #include "tests/app/GameFixture.h"
 
+#include <fstream>
+
 using namespace Snorb;
 
 // Nothing is paid or counted twice and nothing is lost, whatever becomes of the server or the app.
@@ -127,6 +129,21 @@ TEST_F(EventMishaps, AnOfferPaysWhatWasOrderedThoughItIsAnotherOrGoneByThen) {
         "menu\ntap PicnicIcon\ntap Offer0/Buy\ntap PurchaseDeferred/OK\ntap PicnicSale/Close"); // where is it?
     Play("pass 1h\ntap PurchaseComplete/OK\ntap PurchaseComplete/OK\nmenu");
     EXPECT_EQ(Coins(), coins + 1500 + 6000);
+}
+
+TEST_F(EventMishaps, ARunPaysItsOwnStepsThoughTheNextHasOthers) {
+    const std::string file = profile.Folder() + "/remote.json";
+    std::ofstream(file) << "{}";
+    game.AddSettings(Format(R"({{"remoteConfiguration": "{0}"}})", file));
+    const std::string watch = "tap MatineeIcon\ntap Matinee/Play\ntap HouseFilm/Close\nmenu";
+    Play("player 40\nmenu\nrestart 12d\nmenu\n" + watch);
+    const int coins = Coins();
+    std::ofstream(file) << R"({ "Event_Matinee": { "_eventID": "MoonlightMatinee", "_eventSteps": [
+        { "_stepGoal": 1, "_stepRewards": [{ "EventReward": "Coins", "RewardQuantity": 7 }] }] } })";
+    Play("restart 3d\nmenu");
+    EXPECT_EQ(Coins(), coins + 150);
+    Play("restart 11d\nmenu\n" + watch + "\nrestart 3d\nmenu");
+    EXPECT_EQ(Coins(), coins + 150 + 7);
 }
 
 TEST_F(EventMishaps, AnAdvertThatFillsTheLastStepGivesAPlaceBeforeTheMenuIsBack) {
