@@ -450,6 +450,7 @@ Task<EventLeaderboardMode::Board> EventLeaderboardMode::AskForFinalBoard(std::st
     if (!IsSignedIn()) co_return std::nullopt;
     if (HasMovedForGood()) co_return BoardWithOnly(seenRank, GetTotalScore());
     if (IsPlacedElsewhere()) co_return std::nullopt;
+    const Ref<EventLeaderboardMode> self = this;
     // A claim is refused, too, when the answer to an earlier one of this computer was lost. The board still tells the
     // rank, as it does where no answer to this one can be read. Any other refusal means that the prize was paid on
     // another computer.
@@ -461,7 +462,7 @@ Task<EventLeaderboardMode::Board> EventLeaderboardMode::AskForFinalBoard(std::st
     const bool isHeard = claim.IsCompleted();
     if (Boards() == nullptr || (isHeard && claim.Result())) co_return claim.Result();
     Board board = co_await Boards()->GetEventLeaderboardAsync(id, {});
-    if (!board || board->CanClaim) co_return std::nullopt;
+    if (self == nullptr || Boards() == nullptr || !board || board->CanClaim) co_return std::nullopt;
     const bool isForgotten = OwnEntry(board) == nullptr;
     KeepPlace(board, seenRank);
     co_return hasAskedBefore || !isHeard || isForgotten ? std::move(board) : FullLeaderboardData();
