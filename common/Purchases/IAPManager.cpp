@@ -5,7 +5,9 @@
 #include "common/Json/SerializeJSON.h"
 #include "common/Purchases/IAPDialogsController.h"
 #include "common/Values/Kept.h"
+#include "common/Values/Lists.h"
 #include "engine/App/Device.h"
+#include "engine/Assets/Assets.h"
 #include "engine/Core/Describe.h"
 #include "engine/Store/DeviceStore.h"
 #include "engine/Store/Drawers.h"
@@ -97,6 +99,11 @@ void IAPManager::OnInitializeFailed(InitializationFailureReason reason, Text mes
 const Product* IAPManager::GetProduct(Text productId) const {
     if (!_isInitialized) _isPriceMissed = true;
     return _isInitialized ? _store->WithID(productId) : nullptr;
+}
+
+const ProductDefinition* IAPManager::InCatalog(Text productId) {
+    const auto* catalog = Assets::Load<ProductCatalog>("Shop/ProductCatalog");
+    return catalog != nullptr ? FindBy(catalog->products, &ProductDefinition::id, productId) : nullptr;
 }
 
 bool IAPManager::IsForSale(Text productId) const {

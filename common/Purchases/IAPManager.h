@@ -49,6 +49,8 @@ public:
 
     // None until the store is initialized, and for an unknown id. Not to be kept.
     const Product* GetProduct(Text productId) const;
+    // Of the game's own products, which pay the same whatever a remote record would sell under their names.
+    static const ProductDefinition* InCatalog(Text productId);
     // It is for sale until it is settled: by a purchase of whatever time, or by its own end. Whoever offers it asks in
     // every frame, and shows it no longer.
     virtual bool IsForSale(Text productId) const;

@@ -115,10 +115,10 @@ std::string SeasonPassService::SeasonPassProductId() {
     if (!FeatureFlags::PromoABTesting) return SeasonPassProductIdDefault;
     std::string id = RemoteConfigStrings::GetString(RemoteConfigProductKey, SeasonPassProductIdDefault);
     // Who pays for the pass must not get the shop's coins in its place.
-    const Product* product = IAPManager::Instance()->GetProduct(id);
-    const bool paysPass = product != nullptr && std::ranges::count(product->definition.payouts,
-                                                                   PKXIAPManager::PayoutSubtypeSeasonPass,
-                                                                   &PayoutDefinition::subtype) > 0;
+    const ProductDefinition* product = IAPManager::InCatalog(id);
+    const bool paysPass =
+        product != nullptr && std::ranges::count(product->payouts, PKXIAPManager::PayoutSubtypeSeasonPass,
+                                                 &PayoutDefinition::subtype) > 0;
     return paysPass ? id : SeasonPassProductIdDefault;
 }
 

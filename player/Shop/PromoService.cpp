@@ -3,8 +3,6 @@
 #include "common/Adverts/AdsProviderBase.h"
 #include "common/Time/Waits.h"
 #include "common/Values/Kept.h"
-#include "common/Values/Lists.h"
-#include "engine/Assets/Assets.h"
 #include "engine/Core/Describe.h"
 #include "engine/Time/Clock.h"
 #include "player/Consent/DataCollectionManager.h"
@@ -29,9 +27,7 @@ AppStatic<Remote> remote;
 
 // A product pays one thing. Who buys the shop's coins must get them, also when a promotion would like to have their price.
 bool TakesAnothersProduct(const PromoConfigScriptableData& promo) {
-    const auto* catalog = Assets::Load<ProductCatalog>("Shop/ProductCatalog");
-    const auto* product =
-        catalog != nullptr ? FindBy(catalog->products, &ProductDefinition::id, promo.ProductID) : nullptr;
+    const ProductDefinition* product = IAPManager::InCatalog(promo.ProductID);
     if (product == nullptr ||
         std::ranges::count(product->payouts, promo.PromoID, &PayoutDefinition::subtype) > 0)
         return false;

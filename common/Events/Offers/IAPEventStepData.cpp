@@ -1,6 +1,6 @@
 #include "common/Events/Offers/IAPEventStepData.h"
 
-#include "common/Values/Lists.h"
+#include "common/Purchases/IAPManager.h"
 #include "engine/Assets/Assets.h"
 #include "engine/Core/Describe.h"
 #include "engine/Platform/Store.h"
@@ -27,11 +27,9 @@ std::vector<std::string> IAPEventDataAsset::GetAllProductIDs() {
 
 // Who pays for an offer must not get the shop's coins in its place.
 std::string IAPEventDataAsset::WhyUnusable() const {
-    const auto* catalog = Assets::Load<ProductCatalog>("Shop/ProductCatalog");
     for (const IAPEventStepData& step : _eventSteps) {
         if (step.StepRewards.empty()) return Format("'{0}' brings nothing", step.ProductID);
-        const auto* product =
-            catalog != nullptr ? FindBy(catalog->products, &ProductDefinition::id, step.ProductID) : nullptr;
+        const ProductDefinition* product = IAPManager::InCatalog(step.ProductID);
         if (product != nullptr &&
             std::ranges::count(product->payouts, PayoutType::Other, &PayoutDefinition::type) == 0)
             return Format("the product '{0}' is sold as something else", step.ProductID);
