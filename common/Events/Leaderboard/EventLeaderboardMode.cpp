@@ -130,12 +130,15 @@ bool EventLeaderboardMode::Load(BaseEventOrganizer& organizer, std::string leade
         return false;
     }
     if (record.FormattedLeaderboardID.empty()) record.FormattedLeaderboardID = FormattedLeaderboardID();
+    if (IsActivated()) Save(); // with the prizes that he is shown now
     return Boards() != nullptr;
 }
 
-// The remote one of this id, else the stored one, else the remote default, else the packaged one.
+// The remote one of this id, else the stored one, else the remote default, else the packaged one. By the time the player
+// comes back after the end, the next run's prizes may be others: then the stored one holds.
 bool EventLeaderboardMode::FindDefinition() {
     std::optional<LeaderboardModeCollectionEventData>& definition = _runningData.LeaderboardDefinition;
+    if (definition && IsActivated() && _baseEventOrganizer->IsPastEndTime()) return true;
     const auto takeRemote = [&](std::string_view id, std::string_view which) {
         for (const LeaderboardModeCollectionEventData& remote :
              EventManager::Instance()->EventLeaderboardDatas()) {
@@ -432,8 +435,12 @@ void EventLeaderboardMode::WaitForServer() {
     _nextClaim = Clock::RealSeconds() + SecondsBetweenTries;
 }
 
+bool EventLeaderboardMode::IsPaid() const {
+    return Receipt::IsKnown(RankGift(_baseEventOrganizer->StartTime()));
+}
+
 bool EventLeaderboardMode::SettleIfPaid() {
-    if (!Receipt::IsKnown(RankGift(_baseEventOrganizer->StartTime()))) return false;
+    if (!IsPaid()) return false;
     _runningData.SaveData.DidClaimRewardsRemote = true;
     AcceptRewards();
     return true;

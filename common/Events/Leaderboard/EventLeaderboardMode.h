@@ -94,6 +94,7 @@ public:
     // ---- The end
     // Nothing else is on the screen and the server is there. Asking may start a look for it.
     bool CanShowResults();
+    bool IsPaid() const; // on whichever of the player's computers
     // Whether another computer has paid the prize. There is no result to show then.
     bool SettleIfPaid();
     bool IsServerAway() const; // it was asked in vain

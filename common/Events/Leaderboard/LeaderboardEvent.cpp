@@ -50,6 +50,10 @@ bool LeaderboardEventOrganizer::IsSettled() const {
     return _leaderboardMode->IsSettled();
 }
 
+bool LeaderboardEventOrganizer::WasPaid() const {
+    return HasLeaderboardMode() && _leaderboardMode->IsPaid();
+}
+
 // Every won level must reach it, whatever was collected there.
 std::optional<EventGoalSubTypePair> LeaderboardEventOrganizer::GoalInLevels() const {
     if (!HasLeaderboardMode()) return std::nullopt;

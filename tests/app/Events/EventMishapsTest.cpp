@@ -62,10 +62,12 @@ protected:
     }
 };
 
-TEST_F(EventMishaps, WhoHasBegunAnEventIsPaidThoughItsRecordIsGone) {
+TEST_F(EventMishaps, WhoHasBegunAnEventIsPaidThoughItsRecordAsksForMoreLevelsOrIsGone) {
     EnterMenu(game);
     Publish(HarvestIn("01/2026"));
-    Play("wait StonesIcon\nmenu\ntap Play\nwin\ntap LevelComplete/Continue\nmenu\nexpect StonesIcon/Badge 1\n"
+    Play("wait StonesIcon\nmenu");
+    Publish(HarvestIn("01/2026", SomeWayIn + 50));
+    Play("tap Play\nwin\ntap LevelComplete/Continue\nmenu\nexpect StonesIcon/Badge 1\n"
          "restart 1d\nmenu\nexpect StonesIcon/Badge 1");
     const int coins = Coins();
     Play("restart 7d\nmenu\ngone StonesIcon");
@@ -356,6 +358,20 @@ TEST_F(StreakCup, APrizeThatWasPaidIsNotOfferedAgain) {
     Play("tap EventResults/Claim");
     game.Until("it is paid", [this] { return Won() == FirstPrize; });
     Play("kill\nmenu\nsteps 600\ngone EventResults\nmenu");
+    EXPECT_EQ(Won(), FirstPrize);
+    // Nor is there another place in a cup that is made longer.
+    Publish(R"({ "Event_Cup": { "_eventID": "HotStreakCup", "_endTimeUTC": "08/01/2024 8:00 PM",
+        "_repeatCooldown": "10.12:00:00" } })");
+    Play("menu\nsteps 600\ngone StreakIcon");
+}
+
+TEST_F(StreakCup, ItsPrizeIsPaidThoughTheNextOneHasOthers) {
+    Publish(
+        R"({ "LeaderboardMode_Cup": { "EventID": "LeaderboardMode_HotStreakCup", "LeaderboardID": "streak_cup",
+        "Rewards": [{ "MinRank": 1, "MaxRank": 1, "_stepRewards": [
+            { "EventReward": "Coins", "RewardQuantity": 7 }] }] } })");
+    Play("tap EventResults/Claim");
+    game.Until("the prize", [this] { return Won() > 0; });
     EXPECT_EQ(Won(), FirstPrize);
 }
 
