@@ -164,9 +164,8 @@ int BaseEventOrganizer::CountUnpaidSteps() const {
 
 // ---- starting
 
-// One that has been started goes on: it may ask for more levels by now, or another computer's may be yet to come.
 void BaseEventOrganizer::ForceLockedEventToPending(int totalLevelsCompleted) {
-    if (IsStarted() || _currentState == Inactive || _currentState == Dormant) return;
+    if (_currentState == Inactive || _currentState == Dormant) return;
     if (HasMetLevelRequirement(totalLevelsCompleted) && HasMetIdleRequirement()) return;
     TraceEvents(Speaker, "Forced Locked Event to Pending: " + EventID());
     _currentState = Pending;

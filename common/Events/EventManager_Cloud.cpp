@@ -160,7 +160,8 @@ void EventManager::UpdateLocalSaveData(const std::string& dataKey, const std::st
     }
     Refile(*organizer, [&] {
         organizer->ReloadSaveData(dataKey, jsonData);
-        organizer->ForceLockedEventToPending(_totalLevelsCompleted);
+        // One that has been started goes on, though the levels that it asked for may only come with a later record.
+        if (!organizer->IsStarted()) organizer->ForceLockedEventToPending(_totalLevelsCompleted);
     });
     // It ended before the player began it anywhere: nothing else would ever take the record away.
     if (organizer->CurrentState() == EventState::Inactive && dataKey == organizer->EventID())

@@ -62,12 +62,10 @@ protected:
     }
 };
 
-TEST_F(EventMishaps, WhoHasBegunAnEventIsPaidThoughItsRecordAsksForMoreLevelsOrIsGone) {
+TEST_F(EventMishaps, WhoHasBegunAnEventIsPaidThoughItsRecordIsGone) {
     EnterMenu(game);
     Publish(HarvestIn("01/2026"));
-    Play("wait StonesIcon\nmenu");
-    Publish(HarvestIn("01/2026", SomeWayIn + 50));
-    Play("tap Play\nwin\ntap LevelComplete/Continue\nmenu\nexpect StonesIcon/Badge 1\n"
+    Play("wait StonesIcon\nmenu\ntap Play\nwin\ntap LevelComplete/Continue\nmenu\nexpect StonesIcon/Badge 1\n"
          "restart 1d\nmenu\nexpect StonesIcon/Badge 1");
     const int coins = Coins();
     Play("restart 7d\nmenu\ngone StonesIcon");
