@@ -119,8 +119,8 @@ void WindowEvents::ReadMouse(const SDL_Event& event) {
     // A touch screen also pretends to be a mouse.
     if (event.type == SDL_MOUSEMOTION) {
         if (event.motion.which == SDL_TOUCH_MOUSEID) return;
-        _hasMouse = true;
         _mouse = _window.ToScreen({float(event.motion.x), float(event.motion.y)});
+        if (!std::exchange(_hasMouse, true)) _mouseCameAt = _mouse;
         if (_isMouseDown) Input::FeedTouch(0, TouchPhase::Moved, _mouse);
         return;
     }
@@ -128,7 +128,7 @@ void WindowEvents::ReadMouse(const SDL_Event& event) {
     _mouse = _window.ToScreen({float(event.button.x), float(event.button.y)});
     const bool isDown = event.type == SDL_MOUSEBUTTONDOWN;
     if (isDown == _isMouseDown) return; // its touch was cancelled meanwhile
-    if (isDown && OnlyRaises()) return;
+    if (isDown && (OnlyRaises() || EndsDoubleClickElsewhere())) return;
     if (!isDown) SetSecondFinger(false);
     _isMouseDown = isDown;
     Input::FeedTouch(0, isDown ? TouchPhase::Began : TouchPhase::Ended, _mouse);
@@ -146,7 +146,7 @@ void WindowEvents::ReadFinger(const SDL_Event& event) {
     }
     const int id = int(finger - _fingers.begin());
     if (isDown) {
-        if (OnlyRaises()) return;
+        if (OnlyRaises() || EndsDoubleClickElsewhere()) return;
         // One more makes a gesture for the desktop, which takes them all away as if they were lifted.
         const auto isOn = [](int64_t number) { return number != NoFinger; };
         if (std::ranges::count_if(_fingers, isOn) == MostFingers) {
@@ -170,6 +170,13 @@ bool WindowEvents::OnlyRaises() {
     const std::optional<uint64_t> before =
         std::exchange(_raisedAt, isRaising ? std::optional(now) : std::nullopt);
     return isRaising || (before && now - *before < DoubleClick);
+}
+
+// Its first click has closed another window that lay over this one: the mouse has not moved since.
+bool WindowEvents::EndsDoubleClickElsewhere() const {
+    constexpr float Still = 20;
+    return _focusedAt && World::StepNumber() - *_focusedAt < DoubleClick &&
+           Distance(_mouse, _mouseCameAt) <= Still;
 }
 
 void WindowEvents::ReadKey(const SDL_Event& event) {
@@ -203,6 +210,7 @@ void WindowEvents::ReadWindow(const SDL_Event& event) {
     } else if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) {
         LetGo(); // the tap that has brought it may be told first
         _focusedAt = World::StepNumber();
+        _mouseCameAt = _mouse;
         SetInBackground(false);
         TimeZone::LookAgain();
         World::SetFocused(true);

@@ -32,6 +32,7 @@ private:
     void ReadMouse(const SDL_Event& event);
     void ReadFinger(const SDL_Event& event);
     bool OnlyRaises();
+    bool EndsDoubleClickElsewhere() const;
     void ReadKey(const SDL_Event& event);
     void ReadWindow(const SDL_Event& event);
     void SetSecondFinger(bool down);
@@ -41,7 +42,7 @@ private:
     Window& _window;
     std::optional<uint64_t> _focusedAt, _raisedAt; // steps
     std::vector<int64_t> _fingers;                 // the system's number of each finger; none is -1
-    Vector2 _mouse;
+    Vector2 _mouse, _mouseCameAt;                  // when it or the focus came to the window
     bool _isMouseDown = false, _hasSecondFinger = false, _isTextOn = false;
     bool _hasMouse = false; // over the window
     bool _isInBackground = false, _isClosing = false;

@@ -133,6 +133,18 @@ TEST_F(WindowEventsTest, WhatBringsTheWindowForwardPressesNothing) {
     }
 }
 
+TEST_F(WindowEventsTest, ADoubleClickThatClosesAnotherWindowPressesNothingBelow) {
+    for (const auto& [way, touches] : {std::pair(0, ""), {50, "0 Began 640,960 "}}) {
+        Push({.window = {.type = SDL_WINDOWEVENT, .event = SDL_WINDOWEVENT_LEAVE}});
+        Mouse(SDL_MOUSEMOTION, 270, 480);
+        Push({.window = {.type = SDL_WINDOWEVENT, .event = SDL_WINDOWEVENT_FOCUS_GAINED}});
+        Next();
+        Pass(20);
+        Mouse(SDL_MOUSEBUTTONDOWN, 270 + way, 480);
+        EXPECT_EQ(Next(), touches);
+    }
+}
+
 TEST_F(WindowEventsTest, ThreeFingersAndMoreAreMeantForTheDesktop) {
     Finger(SDL_FINGERDOWN, 7000, 0.5f, 0.5f);
     Finger(SDL_FINGERDOWN, 7001, 0, 1);
