@@ -82,9 +82,19 @@ static bool FinishWin() {
     return true;
 }
 
-// The moves are used up, and the dialog that can ask is about to open.
-static bool IsOfferToCome() {
+// What can ask is about to be there: the level that has just taken a life, or the offer once its moves are used up.
+static bool IsQuestionToCome() {
+    const GameModeMatch3* level = GameModeMatch3::Instance();
+    const LoadingManager* loading = LoadingManager::Instance();
+    if (level == nullptr) return loading != nullptr && loading->IsGameModeSceneActive();
+    if (level->IsLoaded() && !level->IsStarted()) return !TutorialManager::IsRunning();
     return As<OutOfMovesEndGameState>(EndGameStep()) != nullptr;
+}
+
+// Who presses on and on has seen nothing since.
+static bool IsInOneGo(uint64_t since, uint64_t lastPress, uint64_t pause) {
+    constexpr uint64_t ToNotice = 90; // steps
+    return World::StepNumber() < std::max(since, std::min(lastPress, since + ToNotice)) + pause;
 }
 
 void AndroidBackButtonController::OnCreated() {
@@ -105,8 +115,8 @@ void AndroidBackButtonController::OnFrame() {
         if (HasJustAsked()) _askedAt = World::StepNumber() - 1;
         _pressedAt = World::StepNumber();
     }
-    if (_asksWithOffer && !IsOfferToCome()) {
-        _asksWithOffer = false;
+    if (_asksLater && !IsQuestionToCome()) {
+        _asksLater = false;
         AskBeforeClosing();
     }
     if (!Input::WentDown(Key::Back)) return;
@@ -115,12 +125,12 @@ void AndroidBackButtonController::OnFrame() {
         _pressedAt = World::StepNumber();
         return Input::CancelTouches();
     }
-    // Leaving a level or a half-made post costs something, and who presses on and on has seen nothing since.
-    constexpr uint64_t InOneGo = 30, ToNotice = 90; // steps
+    // Leaving a level or a half-made post costs something.
+    constexpr uint64_t DoubleClick = 30; // steps
     const PostEditorCanvas* editor = PostEditorCanvas::Find();
     const bool isCostly = GameModeMatch3::Instance() != nullptr || (editor != nullptr && editor->IsVisible());
     const uint64_t now = World::StepNumber(), before = std::exchange(_insistedAt, now);
-    if (isCostly && now < std::max(_pressedAt, std::min(before, _pressedAt + ToNotice)) + InOneGo) return;
+    if (isCostly && IsInOneGo(_pressedAt, before, DoubleClick)) return;
     _pressedAt = now;
     HandleBackButtonPress();
 }
@@ -149,17 +159,22 @@ void AndroidBackButtonController::HandleBackButtonPress() {
 
 // To close it again is an answer only from a player who has seen the question: on a slow machine that takes a while.
 bool AndroidBackButtonController::AskBeforeClosing() {
-    if (GameModeMatch3::Instance() == nullptr) return false;
-    if (IsOfferToCome()) return Instance()->_asksWithOffer = true;
-    if (!AskWhatClosingCosts()) return Instance()->HasJustAsked();
+    const GameModeMatch3* level = GameModeMatch3::Instance();
+    if (level != nullptr && !level->IsStarted() && TutorialManager::IsRunning())
+        TutorialManager::Instance()->Leave(); // it keeps the level from starting
+    if (IsQuestionToCome()) return Instance()->_asksLater = true;
+    if (level == nullptr) return false;
+    const bool isInOneGo = Instance()->HasJustAsked();
+    Instance()->_closedAt = World::StepNumber();
+    if (!AskWhatClosingCosts()) return isInOneGo;
     Instance()->_askedAt = World::StepNumber();
     return true;
 }
 
 // In the background the world stands still, and the window can be closed.
 bool AndroidBackButtonController::HasJustAsked() const {
-    constexpr uint64_t DoubleClick = 30; // steps
-    return World::StepNumber() > _askedAt && World::StepNumber() < _askedAt + DoubleClick;
+    constexpr uint64_t HeldKey = 48; // steps until it comes again, and then on and on
+    return World::StepNumber() > _askedAt && IsInOneGo(_askedAt, _closedAt, HeldKey);
 }
 
 bool AndroidBackButtonController::AskWhatClosingCosts() {

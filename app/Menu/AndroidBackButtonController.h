@@ -61,8 +61,8 @@ private:
 
     static inline InstanceSlot<AndroidBackButtonController> _instance;
     ITutorials* _tutorials = nullptr;
-    uint64_t _pressedAt = 0, _insistedAt = 0, _askedAt = 0; // steps
-    bool _asksWithOffer = false;
+    uint64_t _pressedAt = 0, _insistedAt = 0, _askedAt = 0, _closedAt = 0; // steps
+    bool _asksLater = false;
 };
 
 }

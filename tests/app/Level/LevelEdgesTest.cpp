@@ -82,6 +82,33 @@ TEST_F(LevelEdges, ClosingTheWindowOutOfMovesAsksWithTheOffer) {
     Play("tap MoreMoves/Close\nwait TryAgain");
 }
 
+// It has taken the life already.
+TEST_F(LevelEdges, ClosingTheWindowOnTheWayToALevelAsksThere) {
+    const std::string start = "lives 5\nmenu\ntap Play\ntap Start\n",
+                      again = "run_out\nwait MoreMoves/Close\nsteps 60\ntap MoreMoves/Close\n"
+                              "wait TryAgain/TryAgain\nsteps 60\ntap TryAgain/TryAgain\n";
+    for (const std::string& orders : {"player 60\n" + start + "steps 1", "player 60\n" + start + "steps 30",
+                                      "player 13\n" + start + again + "steps 5"}) {
+        SCOPED_TRACE(orders);
+        Play(orders);
+        EXPECT_TRUE(AndroidBackButtonController::AskBeforeClosing());
+        game.Wait("InGameSettingsScreen/Leave");
+        Play("kill");
+    }
+}
+
+TEST_F(LevelEdges, AHeldKeyThatClosesTheWindowOnlyAsks) {
+    EnterMenu(game, 13);
+    Play("tap Play\nlevel");
+    for (const int pause : {40, 2, 2, 2}) {
+        EXPECT_TRUE(AndroidBackButtonController::AskBeforeClosing());
+        game.Steps(pause);
+    }
+    EXPECT_TRUE(AndroidBackButtonController::AskBeforeClosing());
+    game.Steps(60);
+    EXPECT_FALSE(AndroidBackButtonController::AskBeforeClosing());
+}
+
 TEST_F(LevelEdges, TheBackKeyAsksBeforeItLeavesAlsoWhenTheGearWasPressed) {
     MakePlayer(13);
     Play("tap Play\nlevel\ntap Hud/Settings\nsteps 60\nkey Back\nkey Back\nwait "
