@@ -146,7 +146,7 @@ void WindowEvents::ReadFinger(const SDL_Event& event) {
     }
     const int id = int(finger - _fingers.begin());
     if (isDown) {
-        if (OnlyRaises() || EndsDoubleClickElsewhere()) return;
+        if (OnlyRaises()) return;
         // One more makes a gesture for the desktop, which takes them all away as if they were lifted.
         const auto isOn = [](int64_t number) { return number != NoFinger; };
         if (std::ranges::count_if(_fingers, isOn) == MostFingers) {
