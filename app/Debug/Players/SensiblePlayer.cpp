@@ -22,7 +22,7 @@ namespace {
 
 constexpr int Glance = 10, Moment = 40; // steps
 constexpr int LooksForPopups = 25;      // at home, before he believes that none comes
-constexpr int LooksForErrand = 24, LooksBeforeBackKey = 60;
+constexpr int LooksForErrand = 24, LooksBeforeBuying = 5, LooksBeforeBackKey = 60;
 constexpr int Often = 40;     // touches of one control between two levels
 constexpr int Savings = 2500; // coins that he does not touch
 
@@ -321,6 +321,11 @@ bool SensiblePlayer::GoOnWithErrand(Controls controls) {
             _errand.clear();
             _errandLooks = 0;
         }
+        return false;
+    }
+    // An offer that has just come takes no tap (SpendsAtOnce).
+    if (order.ends_with("/Buy") && _errandLooks < LooksBeforeBuying) {
+        _errandLooks++;
         return false;
     }
     _errandLooks = 0;
