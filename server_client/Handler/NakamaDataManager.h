@@ -156,7 +156,7 @@ private:
     void ReportMismatch(const Infos& infos, const ServerRefusal& refusal);
     void NoteUnsaved(std::string_view reason) const;
 
-    Task<DeleteStatus> Delete(Infos infos, CancelToken token);
+    Task<DeleteStatus> Delete(std::vector<StorageObjectId> ids, CancelToken token);
 
     static inline AppStatic<Event<>> _onDataSaved, _onNewsHeard;
     std::vector<Subscription> _subscribers;

@@ -101,25 +101,25 @@ Task<ICloudIOService::DeleteStatus> NakamaDataManager::DeleteDataAsync(Infos sto
     }
 
     serverLog.Info("Try deleting objects");
-    const DeleteStatus status = co_await Delete(storageObjectInfos, cancellationToken);
+    // What another computer has written since stays, and comes with the next load, or has come before the answer.
+    std::vector<StorageObjectId> ids;
+    for (const StorageObjectInfo& info : storageObjectInfos)
+        ids.push_back({info.Collection, info.Key, {}, KnownCopy(info).Version()});
+    const DeleteStatus status = co_await Delete(ids, cancellationToken);
     if (status == DeleteStatus::FAIL) co_return status;
     // One missing object has failed the whole batch, and the others are still there.
-    const bool oneByOne = status == DeleteStatus::NOT_FOUND && storageObjectInfos.size() > 1;
-    for (const StorageObjectInfo& info : storageObjectInfos) {
-        if (oneByOne && co_await Delete({info}, cancellationToken) == DeleteStatus::FAIL)
+    const bool oneByOne = status == DeleteStatus::NOT_FOUND && ids.size() > 1;
+    for (size_t i = 0; i < ids.size(); i++) {
+        if (oneByOne && co_await Delete({ids[i]}, cancellationToken) == DeleteStatus::FAIL)
             co_return DeleteStatus::FAIL;
-        KnownCopy(info).Forget();
+        if (KnownCopy known(storageObjectInfos[i]); known.Version() == ids[i].Version) known.Forget();
     }
     co_return status;
 }
 
-Task<ICloudIOService::DeleteStatus> NakamaDataManager::Delete(Infos infos, CancelToken token) {
-    std::vector<StorageObjectId> ids;
-    for (const StorageObjectInfo& info : infos) {
-        // What another computer has written since stays, and comes with the next load.
-        const std::string version = KnownCopy(info).Version();
-        if (version != "*") ids.push_back({info.Collection, info.Key, {}, version});
-    }
+Task<ICloudIOService::DeleteStatus> NakamaDataManager::Delete(std::vector<StorageObjectId> ids,
+                                                              CancelToken token) {
+    std::erase_if(ids, [](const StorageObjectId& id) { return id.Version == "*"; });
     if (ids.empty()) co_return DeleteStatus::NOT_FOUND;
     try {
         const NakamaGameConnection& connection = NakamaHandler::SignedInConnection();

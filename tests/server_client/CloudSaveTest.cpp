@@ -3,6 +3,7 @@
 #include "engine/Core/Random.h"
 #include "engine/Input/Input.h"
 #include "engine/UI/MousePointer.h"
+#include "server_client/Handler/KnownCopy.h"
 
 #include <filesystem>
 
@@ -445,6 +446,17 @@ TEST_F(CloudSave, WhatAnotherComputerHasWrittenSinceIsNotDeletedUnread) {
               ICloudIOService::DeleteStatus::NOT_FOUND);
     EXPECT_EQ(LevelOnServer(), 9);
     EXPECT_EQ(LevelOnServer("extra"), -1);
+}
+
+TEST_F(CloudSave, WhatComesFromAnotherComputerDuringADeletionStaysKnown) {
+    OverwriteOnServer(9);
+    const Task<ICloudIOService::DeleteStatus> deletion =
+        Data().DeleteDataAsync(records.GetStorageObjectInfos(), {});
+    KnownCopy game(*records.GetSingleStorageObjectInfo("game"));
+    game.Agree("other9", R"({"level":9})");
+    Await(deletion);
+    EXPECT_EQ(game.Version(), "other9");
+    EXPECT_EQ(LevelOnServer(), 9);
 }
 
 TEST_F(CloudSave, OneMissingObjectDoesNotSaveTheOthersFromDeletion) {
