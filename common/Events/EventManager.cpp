@@ -392,7 +392,8 @@ void EventManager::RescheduleEvent(const Definition& endedRun) {
     // One that was begun was cut short by a clock that was behind, and is still to be paid.
     if (organizer->IsPastEndTime() && !organizer->IsStarted())
         return _inactiveEventOrganizers.push_back(organizer); // another computer may have gone further in it
-    if (organizer->CurrentState() == EventState::Queued) return _queuedEventOrganizers.push_back(organizer);
+    if (organizer->CurrentState() == EventState::Queued && CanQueue(*organizer))
+        return _queuedEventOrganizers.push_back(organizer);
     AddOrganizerToCollection(organizer);
     if (organizer->CurrentState() == EventState::Running)
         organizer->PopulateEvent(); // begun before a clock was wrong

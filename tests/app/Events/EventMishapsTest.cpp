@@ -353,13 +353,16 @@ private:
 };
 
 TEST_F(StreakCup, APrizeThatWasPaidIsNotOfferedAgain) {
+    const auto makeLonger = [] {
+        Publish(R"({ "Event_Cup": { "_eventID": "HotStreakCup", "_endTimeUTC": "08/01/2024 8:00 PM",
+            "_repeatCooldown": "10.12:00:00" } })");
+    };
+    makeLonger();
     Play("tap EventResults/Claim");
     game.Until("it is paid", [this] { return Won() == FirstPrize; });
-    Play("kill\nmenu\nsteps 600\ngone EventResults\nmenu");
+    Play("menu\nsteps 600\ngone StreakIcon\nkill\nmenu\nsteps 600\ngone EventResults\nmenu");
     EXPECT_EQ(Won(), FirstPrize);
-    // Nor is there another place in a cup that is made longer.
-    Publish(R"({ "Event_Cup": { "_eventID": "HotStreakCup", "_endTimeUTC": "08/01/2024 8:00 PM",
-        "_repeatCooldown": "10.12:00:00" } })");
+    makeLonger();
     Play("menu\nsteps 600\ngone StreakIcon");
 }
 
