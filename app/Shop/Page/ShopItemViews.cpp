@@ -16,16 +16,15 @@
 namespace Snorb {
 
 void ShopItemView::OnCreated() {
-    IAPManager::Instance()->OnInitialize.Add(this, &Self::UpdateView);
     UpdateView();
 }
 
 void ShopItemView::UpdateView() {
-    const Product* product = IAPManager::Instance()->GetProduct(GetComponent<IAPShopItem>()->ProductID);
+    const ProductDefinition* product = IAPManager::InCatalog(GetComponent<IAPShopItem>()->ProductID);
     if (product == nullptr) return;
     for (const SubtypeSceneObjectList& entry : _generalObjects)
         SceneObjectUtility::SetSceneObjectsActive(entry.SceneObjects, false);
-    for (const PayoutDefinition& payout : product->definition.payouts) {
+    for (const PayoutDefinition& payout : product->payouts) {
         for (const auto* list : {&_currencyObjects, &_generalObjects, &_boosterObjects, &_lifeObjects}) {
             const auto entry = std::ranges::find_if(*list, [&](const auto& each) {
                 return payout.subtype.find(each.Subtype) != std::string::npos;
