@@ -111,7 +111,11 @@ void DraggableItem::OnFrame() {
         const bool isSticker = _cardType == CardType::Sticker;
         Parent()->SetRemoveLayoutVisible(true, Parent()->IsOutOfBounds(Owner().Position(), true, isSticker));
     }
-    if (touches.size() >= 2) Pinch(touches[0], touches[1]);
+    if (touches.size() >= 2) {
+        // The finger that turns it may rest on any button.
+        PointerEvents::ForgetPress(GetComponentInParent<Canvas>()->RootCanvas().Owner());
+        Pinch(touches[0], touches[1]);
+    }
     Turn(DegreesANotch * float(int(Input::WentDown(Key::Left)) - int(Input::WentDown(Key::Right))));
     FindOverlap();
 }

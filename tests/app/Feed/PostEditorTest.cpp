@@ -99,6 +99,22 @@ TEST_F(PostEditor, TheBackKeyLetsGoOfAHeldSnorbelAndKeepsThePost) {
     EXPECT_FALSE(PostEditorCanvas::Find()->IsVisible());
 }
 
+TEST_F(PostEditor, AFingerThatTurnsAHeldSnorbelPressesNothing) {
+    Play("place Cards/Picture#1 -240 0");
+    const auto turnOn = [&](std::string_view path) {
+        const Vector2 place = Middle(path);
+        Input::FeedTouch(1, TouchPhase::Began, place);
+        game.Steps(5);
+        Input::FeedTouch(1, TouchPhase::Ended, place);
+        game.Steps(5);
+    };
+    Hold(Middle("Frame/Picture/Snorbel"), [&] { turnOn("PostEditor/Back"); });
+    Hold(Middle("Cards/Picture#2"), [&] { turnOn("PostEditor/Share"); });
+    game.Steps(60);
+    ASSERT_TRUE(PostEditorCanvas::Find()->IsVisible());
+    EXPECT_GE(Editor().CharacterCount(), 1);
+}
+
 TEST_F(PostEditor, APictureTakesNoMoreThanFortyEightStickers) {
     Play("tap Tabs/Stickers\nsteps 5");
     for (int count = 0; count < 50; count++) Play("place Cards/Picture#1 0 0");
