@@ -4,6 +4,7 @@
 #include "engine/Input/Input.h"
 #include "engine/Scene/World.h"
 #include "engine/Sound/SoundOutput.h"
+#include "engine/Time/Clock.h"
 #include "engine/Time/TimeZone.h"
 #include "engine/UI/MousePointer.h"
 
@@ -17,7 +18,7 @@ namespace {
 constexpr int SecondFingerId = 1;
 constexpr int64_t NoFinger = -1;
 // Steps. What waits while the picture stalls gets its time only when it is read.
-constexpr uint64_t RaisingPress = 12, DoubleClick = 30;
+constexpr uint64_t RaisingPress = 12, DoubleClick = 30, DarkScreen = 120;
 constexpr int MostFingers = 2;
 
 std::optional<Key> KeyOf(SDL_Keycode code) {
@@ -64,6 +65,7 @@ bool WindowEvents::Read() {
         _isTextOn = !_isTextOn;
         _isTextOn ? SDL_StartTextInput() : SDL_StopTextInput();
     }
+    if (!_isInBackground && Clock::SecondsSinceStep() >= LongestStep) _wokenAt = World::StepNumber();
     bool goesOn = true;
     for (SDL_Event event; SDL_PollEvent(&event) != 0;) {
         switch (event.type) {
@@ -163,13 +165,19 @@ void WindowEvents::ReadFinger(const SDL_Event& event) {
     }
 }
 
-// Whether a press was to bring the window forward, and not to press what happens to lie there. A double click does it, too.
+// Whether a press was to bring the window forward, or to wake the computer, and not to press what happens to lie there. A
+// double click does it, too.
 bool WindowEvents::OnlyRaises() {
     const uint64_t now = World::StepNumber();
-    const bool isRaising = _focusedAt && now - *_focusedAt < RaisingPress;
+    const bool isRaising = IsWaking() || (_focusedAt && now - *_focusedAt < RaisingPress);
     const std::optional<uint64_t> before =
         std::exchange(_raisedAt, isRaising ? std::optional(now) : std::nullopt);
     return isRaising || (before && now - *before < DoubleClick);
+}
+
+// Whoever opens a laptop clicks, or hits some key, before there is a picture.
+bool WindowEvents::IsWaking() const {
+    return _wokenAt && World::StepNumber() - *_wokenAt < DarkScreen;
 }
 
 // Its first click has closed another window that lay over this one: the mouse has not moved since.
@@ -186,6 +194,7 @@ void WindowEvents::ReadKey(const SDL_Event& event) {
         SetSecondFinger(isDown && _isMouseDown);
         return;
     }
+    if (isDown && IsWaking()) return;
     if (code == SDLK_F11 && isDown && event.key.repeat == 0) _window.SetFullScreen(!_window.IsFullScreen());
     const std::optional<Key> key = KeyOf(code);
     // A held key writes and deletes on, but it goes back or confirms only once.

@@ -19,6 +19,8 @@ class Window;
 // gestures can be tried: it stays there until the key or the button is let go.
 class WindowEvents {
 public:
+    static constexpr double LongestStep = 60; // seconds; after more the computer has slept
+
     explicit WindowEvents(Window& window);
 
     // False when the system ends the program.
@@ -32,6 +34,7 @@ private:
     void ReadMouse(const SDL_Event& event);
     void ReadFinger(const SDL_Event& event);
     bool OnlyRaises();
+    bool IsWaking() const;
     bool EndsDoubleClickElsewhere() const;
     void ReadKey(const SDL_Event& event);
     void ReadWindow(const SDL_Event& event);
@@ -40,9 +43,9 @@ private:
     void SetInBackground(bool isInBackground);
 
     Window& _window;
-    std::optional<uint64_t> _focusedAt, _raisedAt; // steps
-    std::vector<int64_t> _fingers;                 // the system's number of each finger; none is -1
-    Vector2 _mouse, _mouseCameAt;                  // when it or the focus came to the window
+    std::optional<uint64_t> _focusedAt, _raisedAt, _wokenAt; // steps
+    std::vector<int64_t> _fingers;                           // the system's number of each finger; none is -1
+    Vector2 _mouse, _mouseCameAt;                            // when it or the focus came to the window
     bool _isMouseDown = false, _hasSecondFinger = false, _isTextOn = false;
     bool _hasMouse = false; // over the window
     bool _isInBackground = false, _isClosing = false;

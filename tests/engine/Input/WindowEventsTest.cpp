@@ -3,6 +3,7 @@
 #include "engine/Graphics/Window.h"
 #include "engine/Input/Input.h"
 #include "engine/Scene/World.h"
+#include "engine/Time/Clock.h"
 #include "engine/Time/TimeZone.h"
 #include "engine/UI/Canvas.h"
 #include "engine/UI/Image.h"
@@ -130,6 +131,20 @@ TEST_F(WindowEventsTest, WhatBringsTheWindowForwardPressesNothing) {
             Next();
             if (!*touches) Pass(13);
         }
+    }
+}
+
+TEST_F(WindowEventsTest, WhatWakesTheComputerPressesNothing) {
+    Next();
+    Clock::Sleep(TimeSpan::FromHours(9));
+    for (const bool isAwake : {false, true}) {
+        Mouse(SDL_MOUSEBUTTONDOWN, 270, 480);
+        Press(SDLK_ESCAPE);
+        EXPECT_EQ(Next(), isAwake ? "0 Began 540,960 " : "");
+        EXPECT_EQ(Input::WentDown(Key::Back), isAwake);
+        Mouse(SDL_MOUSEBUTTONUP, 270, 480);
+        Next();
+        Pass(120);
     }
 }
 
