@@ -1,6 +1,7 @@
 #include "app/Level/PKXTryAgainDialogController.h"
 
 #include "app/Adverts/AdBreakService.h"
+#include "engine/App/App.h"
 #include "engine/Core/Describe.h"
 #include "player/Analytics/AnalyticsEventService.h"
 #include "player/Save/PKXProgressionHandler.h"
@@ -18,6 +19,7 @@ int PKXTryAgainDialogController::GetCurrentLevel(const std::string&) {
 }
 
 void PKXTryAgainDialogController::OnTryAgain() {
+    if (App::IsEnding()) return; // it would cost a life
     FinalizeLostAttempt();
     AnalyticsEventService::SendLevelAttemptsEvent();
     if (!PKXProgressionHandler::Instance()->CanEnterLevel())

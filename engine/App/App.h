@@ -40,6 +40,8 @@ public:
     // Asked when the player has left or minimised the window, in every step: the app goes on for so long without being
     // seen, but not for more than a few seconds.
     static void EndAfter(std::function<bool()> isBusy);
+    // Whether the player has left, and only that work is still done: he could not play what begins now.
+    static bool IsEnding();
     // Asked when the player closes the window: true keeps it open, since he is first asked whether he means it.
     static void AskBeforeClosing(std::function<bool()> asks);
     // For what only waits for its next step, behind a loading screen or before a player who is in a hurry: the next frame

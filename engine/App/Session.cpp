@@ -39,7 +39,7 @@ bool isRunning = false;
 // Only steps that wait for the network take as long as they say.
 constexpr int MostStepsOfLastWork = 15 * 60, MostOfThemWaiting = 3 * 60;
 
-AppStatic<bool> isQuitting, isHurried, isBeginningAnew;
+AppStatic<bool> isQuitting, isEnding, isHurried, isBeginningAnew;
 AppStatic<std::vector<std::function<bool()>>> lastWork;
 AppStatic<std::function<bool()>> asksBeforeClosing;
 
@@ -163,6 +163,10 @@ void App::EndAfter(std::function<bool()> isBusy) {
     lastWork->push_back(std::move(isBusy));
 }
 
+bool App::IsEnding() {
+    return *isEnding;
+}
+
 void App::AskBeforeClosing(std::function<bool()> asks) {
     *asksBeforeClosing = std::move(asks);
 }
@@ -196,6 +200,7 @@ void Session::Leave() {
     const bool isInBackground = _events != nullptr && _events->IsInBackground();
     _events = nullptr;
     _window = Drawing::TakeWindow();
+    *isEnding = true;
     LastWork work;
     while (work.GoOn()) {
     }

@@ -219,7 +219,8 @@ void StageSelectDialogController::OnInterstitialComplete() {
 Routine StageSelectDialogController::Launch() {
     // The last level must be paid out and forgotten before the next one writes anything down.
     for (; MainMenuMetaController::IsLastLevelPending(); co_await NextFrame()) App::Hurry();
-    InitializeLevelAttempt(); // with what the player has before the level costs him anything
+    if (App::IsEnding()) co_return; // the life and the streak would be gone unplayed
+    InitializeLevelAttempt();       // with what the player has before the level costs him anything
     UseBoosts();
     Player().PrepareToEnterNextLevel();
     EventManager::Instance()->PrepareForInGameEvents();

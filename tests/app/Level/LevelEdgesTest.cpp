@@ -5,7 +5,9 @@
 #include "common/Events/Leaderboard/EventLeaderboardMode.h"
 #include "common/LevelMenu/InGameSettingsMenuController.h"
 #include "common/Progression/ProgressionHandler.h"
+#include "engine/App/App.h"
 #include "engine/Assets/Assets.h"
+#include "engine/Input/Input.h"
 #include "engine/Journeys/Sight.h"
 #include "engine/Store/DeviceStore.h"
 #include "engine/View/Screen.h"
@@ -94,6 +96,27 @@ TEST_F(LevelEdges, ClosingTheWindowOnTheWayToALevelAsksThere) {
         EXPECT_TRUE(AndroidBackButtonController::AskBeforeClosing());
         game.Wait("InGameSettingsScreen/Leave");
         Play("kill");
+    }
+}
+
+// A press that a slow machine has not taken yet is still played while the game ends.
+TEST_F(LevelEdges, NoLevelBeginsInAClosedGame) {
+    const std::pair<std::string, std::string> cases[] = {
+        {"tap Play", "LevelSelect/Panel/Start"},
+        {"tap Play\nrun_out\nwait MoreMoves/Close\nsteps 60\ntap MoreMoves/Close", "TryAgain/TryAgain"},
+    };
+    EnterMenu(game, 13);
+    for (const auto& [orders, button] : cases) {
+        SCOPED_TRACE(button);
+        Play(orders + "\nwait " + button + "\nsteps 60");
+        const int lives = ProgressionHandler::Instance()->GetNumLives();
+        const Vector2 place = Sight::Middle(game.Wait(button));
+        Input::FeedTouch(0, TouchPhase::Began, place);
+        Input::FeedTouch(0, TouchPhase::Ended, place);
+        App::EndAfter([steps = 60]() mutable { return steps-- > 0; });
+        game.Restart();
+        Play("menu");
+        EXPECT_EQ(ProgressionHandler::Instance()->GetNumLives(), lives);
     }
 }
 
