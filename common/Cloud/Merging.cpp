@@ -183,8 +183,10 @@ struct Merger {
     Json Places(const Json& before, const Json& here, const Json& there) const {
         if (here.IsObject() && there.IsObject()) {
             Json all = there;
-            for (const auto& [name, value] : here.Members())
-                all.Set(name, Value({}, before[name], value, there[name]));
+            for (const auto& [name, value] : here.Members()) {
+                Json both = Value({}, before[name], value, there[name]);
+                if (!both.IsNull()) all.Set(name, std::move(both)); // else the other computer has dropped it
+            }
             return all;
         }
         Json all = Json::Array();

@@ -88,9 +88,12 @@ Json PaidByBoth(const Json& paid, const Json& there) {
     return both;
 }
 
+// Earlier versions left null in the place of one that another computer had dropped: that is the first to go.
 Json WithoutOldest(const Json& receipts) {
     std::vector<Json::Member> all = receipts.Members();
-    std::ranges::sort(all, std::greater(), [](const Json::Member& one) { return one.second[Mark].ToText(); });
+    std::ranges::sort(all, std::greater(), [](const Json::Member& one) {
+        return one.second.IsNull() ? std::string() : one.second[Mark].ToText();
+    });
     all.resize(std::min(all.size(), MostKept));
     Json kept;
     for (Json::Member& one : all) kept.Set(std::move(one.first), std::move(one.second));

@@ -53,6 +53,8 @@ TEST(Merging, PutsTogetherWhatTwoComputersHaveChanged) {
          R"({"values": {"of": {"may": {"points": 35}}, "text": "{\"n\":3}"}})"},
         {"gifts may be called anything", "{}", R"({"gifts": {"levels": {"a": 1}, "b": 1}})",
          R"({"gifts": {"levels": {"a": 2}, "c": 1}})", R"({"gifts": {"levels": {"a": 2}, "c": 1, "b": 1}})"},
+        {"a gift that the other computer has dropped", R"({"gifts": {"a": {}, "b": {}}})",
+         R"({"gifts": {"a": {}, "b": {}}})", R"({"gifts": {"b": {}}})", R"({"gifts": {"b": {}}})"},
         {"a text may hold a record", R"({"text": "{\"n\":1}"})", R"({"text": "{\"n\":2}"})",
          R"({"text": "{\"n\":3}"})", R"({"text": "{\"n\":4}"})"},
         {"a text within it is only a text", R"({"text": "{\"n\":\"[1]\"}"})",

@@ -234,3 +234,14 @@ TEST_F(CloudSaveTest, WhatTwoComputersHaveBothGivenComesOnce) {
             EXPECT_EQ(Merge("InventoryProgression", agreed, *here, *there)["KeyCurrency"], Json(107));
     }
 }
+
+TEST_F(CloudSaveTest, ANewReceiptTakesThePlaceOfOneThatIsEmpty) {
+    Json receipts = Json::Object();
+    for (int i = 0; i < 200; i++) receipts.Set(Format("Gift_{0}", i), Json());
+    Load("SaveGame", Wire::ObjectOf({{Receipt::Member, receipts}}).ToText());
+    {
+        const Receipt receipt("Bought_LilyPond");
+        Player().AddCoins("", 1, "");
+    }
+    EXPECT_TRUE(Receipt::Of("SaveGame")["Bought_LilyPond"].IsObject());
+}
