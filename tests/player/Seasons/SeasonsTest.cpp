@@ -148,6 +148,16 @@ TEST_F(SeasonsTest, APassComesBackWithItsSeasonWhenTheClockWasAhead) {
     }
     ComeBackOn({2026, 6, 30}); // of more than are kept, the oldest has given way
     EXPECT_EQ(Inventory().SeasonPassCurrency(), 6);
+
+    ComeBackOn({2026, 2, 20}); // all that are kept are of months to come
+    Inventory().AddSeasonPassCurrency(40);
+    Pass().PurchaseSeasonPassVip();
+    const int points = Inventory().SeasonPassCurrency();
+    ComeBackOn({2026, 3, 2});
+    EndSeason();
+    ComeBackOn({2026, 2, 21});
+    EXPECT_TRUE(Inventory().IsSeasonPassVipActive());
+    EXPECT_EQ(Inventory().SeasonPassCurrency(), points);
 }
 
 TEST_F(SeasonsTest, APassOutlastsANextSeasonThatWasListedTooEarly) {
