@@ -7,6 +7,10 @@
 
 namespace Common {
 
+// After months without the service thousands wait. All in one request would hold up the game, each second anew, and be more
+// than a service takes.
+static constexpr size_t MostAtOnce = 200;
+
 void ZorvathDispatcherBase::Initialize(ZorvathDispatcherConfig config,
                                        std::shared_ptr<ZorvathUserDataBase> userData) {
     _config = std::move(config);
@@ -39,8 +43,8 @@ void ZorvathDispatcherBase::SendEvents(bool ignoreMaxBatchSize, bool) {
 }
 
 size_t ZorvathDispatcherBase::CountToSend(bool ignoreMaxBatchSize) const {
-    if (ignoreMaxBatchSize) return _pendingEvents.size();
-    return std::min(_pendingEvents.size(), size_t(std::max(_config.MaxBatchSize, 1)));
+    return std::min(_pendingEvents.size(),
+                    ignoreMaxBatchSize ? MostAtOnce : size_t(std::max(_config.MaxBatchSize, 1)));
 }
 
 void ZorvathDispatcherBase::SendOldest(size_t count) {

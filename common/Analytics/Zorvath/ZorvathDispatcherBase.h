@@ -24,7 +24,7 @@ public:
 
     virtual void LogEvent(std::shared_ptr<ZorvathEventBase> event);
     void LogEvents(const ZorvathEvents& events);
-    // All of them at once, however many they are.
+    // All of them at once, unless hundreds have gathered: then the oldest.
     void SendPendingEvents(bool ignoreDebugDisable);
     const ZorvathEvents& GetPendingEvents() const { return _pendingEvents; }
     void UpdatePendingEvents(const std::function<void(ZorvathEvents&)>& action);

@@ -106,6 +106,14 @@ TEST_F(ZorvathDispatcherTest, ThePushSendsAllAndTheRoutineABatchAtMost) {
     EXPECT_EQ(dispatcher->GetPendingEvents().size(), 1u);
 }
 
+TEST_F(ZorvathDispatcherTest, HundredsThatHaveGatheredGoInSeveralRequests) {
+    for (int number = 0; number < 250; number++) Report(std::to_string(number));
+    EXPECT_EQ(Json::Parse(Push()["events"]).Size(), 200u);
+    const Json rest = Json::Parse(Push()["events"]);
+    ASSERT_EQ(rest.Size(), 50u);
+    EXPECT_EQ(rest.Items()[0]["name"], Json("200"));
+}
+
 TEST_F(ZorvathDispatcherTest, EventsStayUntilTheyAreTakenOrRefusedForGood) {
     const std::pair<HttpResponse, bool> cases[] = {{{500, "error 400"}, true},
                                                    {{200, ""}, true},
