@@ -51,6 +51,9 @@ bool LimitedTimeStoreService::IsPeriodOver() const {
 }
 
 void LimitedTimeStoreService::RefreshStore() {
+    // They had only just come when a clock that was a few minutes fast was put right.
+    const TimeSpan ahead = _storeRefreshStartTime - Clock::UtcNow();
+    if (TimeSpan::Zero() < ahead && ahead < TimeSpan::FromMinutes(30)) ResetTimer();
     if (IsPeriodOver()) {
         EndedRecords::PutAway("Visitors", {STORE_REFRESH_TIME_START, CURRENT_OFFERS},
                               {_storeRefreshStartTime, _storeRefreshStartTime.AddMinutes(REFRESH_TIME)});

@@ -143,6 +143,13 @@ TEST_F(OffersTest, TheLimitedStoreKeepsItsOffersForFourHours) {
     WaitForMenu(game);
     EXPECT_EQ(Offers(), offers);
 
+    // The clock was a few minutes fast when they came.
+    Clock::SetUtcNow(Clock::UtcNow().AddHours(-3).AddSeconds(-240));
+    game.Steps(2);
+    EXPECT_EQ(Offers(), offers);
+    EXPECT_GT(Service<LimitedTimeStoreService>().GetRefreshTimeRemaining(), TimeSpan::FromMinutes(239));
+    Clock::SetUtcNow(Clock::UtcNow().AddHours(3));
+
     // A claim in the very moment in which the time is over still names what was bought.
     std::string claimed;
     Service<SignalBus>().On<LimitedTimeStoreUpdatedSignal>().Add(
