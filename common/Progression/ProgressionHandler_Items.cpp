@@ -194,6 +194,11 @@ static Kept<DateTime> BeginningOf(const End& item) {
     return Kept<DateTime>(FreeTime::BeginningOf(item.Key()));
 }
 
+static TimeSpan LengthOf(const End& item) {
+    const DateTime begun = BeginningOf(item).Get(), end = item.Get();
+    return begun > DateTime::MinValue() && begun < end ? end - begun : Longest;
+}
+
 // The end that it had before this run of the game gave more. What was over by then may only have been so by a clock that was
 // ahead.
 static End EarlierEndOf(const End& item) {
@@ -203,7 +208,9 @@ static End EarlierEndOf(const End& item) {
 // Of an end that a clock wrote which was ahead: what was given by it follows what goes on by the right one.
 static std::optional<DateTime> EndAfterEarlier(const End& item, DateTime begun, DateTime end, DateTime now) {
     const DateTime earlier = EarlierEndOf(item).Get();
-    if (!Waits::GoesOnUntil(earlier, Longest, now)) return std::nullopt;
+    // That one, too, unless it lies days ahead.
+    const TimeSpan longest = std::min(LengthOf(EarlierEndOf(item)) + TimeSpan::FromDays(1), Longest);
+    if (!Waits::GoesOnUntil(earlier, longest, now)) return std::nullopt;
     return earlier + (end - std::max(earlier, begun));
 }
 
@@ -251,8 +258,7 @@ DateTime ProgressionHandler::GetInfiniteEndTime(Text itemKey) const {
     TakeBackFromAhead(item, now);
     const DateTime end = item.Get();
     if (end <= now) return end;
-    const DateTime begun = BeginningOf(item).Get();
-    const TimeSpan length = begun > DateTime::MinValue() && begun < end ? end - begun : Longest;
+    const TimeSpan length = LengthOf(item);
     if (Waits::GoesOnUntil(end, length, now)) return end;
     const DateTime mended = EndAfterEarlier(item, end - length, end, now).value_or(now + length);
     BeginningOf(AheadOf(item)).Set(end - length);
@@ -269,7 +275,10 @@ bool ProgressionHandler::HasInfiniteTimeExpired(Text itemKey) const {
 static void Prolong(const End& item, DateTime end, TimeSpan length) {
     const DateTime now = Clock::UtcNow();
     const bool isOfEarlierRun = !startsSeen->contains(item.Key()) && end != AheadOf(item).Get();
-    if (end <= now || isOfEarlierRun) EarlierEndOf(item).Set(end);
+    if (end <= now || isOfEarlierRun) {
+        BeginningOf(EarlierEndOf(item)).Set(BeginningOf(item).Get());
+        EarlierEndOf(item).Set(end);
+    }
     if (end <= now) Kept<DateTime>(FreeTime::FirstOf(item.Key())).Set(now);
     BeginningOf(item).Set(now);
     item.Set(std::max(end, now) + length);

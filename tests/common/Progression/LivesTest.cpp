@@ -159,6 +159,18 @@ TEST_F(Lives, WhatIsStillFreeIsNotCutShortByAGiftOfAWrongClock) {
     }
 }
 
+// It was ahead over two starts of the game, and something was given in each.
+TEST_F(Lives, OfAClockThatWasDaysAheadOnlyWhatItGaveIsFree) {
+    const std::string lives(StatDescriptions::INFINITE_LIVES_END_TIME);
+    const DateTime ahead = Noon.AddDays(6);
+    Clock::Pass(ahead - Noon);
+    Kept<DateTime>(FreeTime::BeginningOf(lives)).Set(ahead);
+    Kept<DateTime>(lives).Set(ahead + TimeSpan::FromMinutes(30));
+    store->SetInfiniteEndTime(lives, 15, "event", "gift");
+    Clock::Pass(Noon - ahead);
+    EXPECT_EQ(store->GetInfiniteEndTime(lives), Noon + TimeSpan::FromMinutes(45));
+}
+
 TEST_F(Lives, InfiniteOnesOfAnotherComputerBringThoseThatAreMissing) {
     Have(2, 10);
     FollowsPlayer::Restore(
