@@ -3,6 +3,7 @@
 #include "common/Events/EventManager.h"
 #include "common/GameModes/GameModeSettings.h"
 #include "common/Popups/PopupManager.h"
+#include "common/Progression/FreeTimeWaits.h"
 #include "common/Progression/PaidMoves.h"
 #include "common/Progression/ProgressionHandler.h"
 #include "common/Purchases/IAPDialogsController.h"
@@ -24,13 +25,12 @@ void Note(std::string_view text, DebugLogger::LogLevel level = DebugLogger::LogL
 }
 
 const KeptEach<bool> IsPaid{"IAP_PAID_{0}"};
-const Kept<DateTime> ThanksWaitSince{"IAP_THANKS_WAIT_SINCE"};
+// The store may approve while nobody is there.
+const FreeTimeWaits UnreadTime{"IAP_THANKS_WAIT_SINCE"};
 
-// The store may approve while nobody is there. What is free for a while waits until the player has read of it, and of what
-// was bought with it.
 void GiveBackMissedTime(bool isMoreUnread) {
-    if (ThanksWaitSince.Has()) ProgressionHandler::Instance()->GiveBackInfiniteTime(ThanksWaitSince.Take());
-    if (isMoreUnread) ThanksWaitSince.Set(Clock::UtcNow());
+    UnreadTime.End();
+    if (isMoreUnread) UnreadTime.Begin();
 }
 
 bool AreThanksUnread() {

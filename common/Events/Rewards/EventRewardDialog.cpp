@@ -6,17 +6,15 @@
 #include "common/Events/Screens/Showing.h"
 #include "common/Events/Screens/X2MultiplierTimer.h"
 #include "common/Menu/MainMenuMetaController.h"
+#include "common/Progression/FreeTimeWaits.h"
 #include "common/Progression/NewLivesTimerManager.h"
-#include "common/Progression/ProgressionHandler.h"
 #include "common/Rewards/MergedRewards.h"
 #include "common/Rewards/Views/RewardUIManager.h"
 #include "common/Sound/SoundManager.h"
-#include "common/Values/Kept.h"
 #include "engine/Animation/Animator.h"
 #include "engine/Animation/AnimatorStateHandler.h"
 #include "engine/Core/Describe.h"
 #include "engine/Text/Compare.h"
-#include "engine/Time/Clock.h"
 #include "engine/UI/Layout/LineLayout.h"
 #include "engine/UI/Widgets/Button.h"
 
@@ -24,8 +22,7 @@ namespace Common {
 
 namespace {
 
-// Since when something that is free for a while waits to be collected.
-const Kept<DateTime> WaitsSince{"EVENT_REWARDS_WAIT_SINCE"};
+const FreeTimeWaits UncollectedTime{"EVENT_REWARDS_WAIT_SINCE"};
 
 void PlayOnce(const std::string& sound, bool loop = false) {
     if (!sound.empty()) SoundManager::TryPlaySingle(sound, loop);
@@ -227,12 +224,11 @@ bool EventRewardDialog::HasFlyingRewards() {
 }
 
 void EventRewardDialog::BeginWaiting(const EventRewardList& paid) {
-    if (!WaitsSince.Has() && std::ranges::any_of(paid, &EventRewardParameter::RewardTypeIsInfinite))
-        WaitsSince.Set(Clock::UtcNow());
+    if (std::ranges::any_of(paid, &EventRewardParameter::RewardTypeIsInfinite)) UncollectedTime.Begin();
 }
 
 void EventRewardDialog::GiveBackMissedTime() {
-    if (WaitsSince.Has()) ProgressionHandler::Instance()->GiveBackInfiniteTime(WaitsSince.Take());
+    UncollectedTime.End();
 }
 
 void EventRewardDialog::OnDoneDestroyDialog() {

@@ -1,0 +1,31 @@
+#pragma once
+#include "common/Progression/ProgressionHandler.h"
+#include "common/Values/Kept.h"
+#include "engine/Time/Clock.h"
+
+namespace Common {
+
+// What is free for a while begins when the player has read of it, or is back on any of his computers where the game has ended
+// before. What has run out meanwhile he then has again.
+class FreeTimeWaits {
+public:
+    explicit FreeTimeWaits(std::string_view key) : _since(key, MergeRule::Latest) {}
+
+    void Begin() const {
+        if (_since.Get() == Over) _since.Set(Clock::UtcNow());
+    }
+    void End() const {
+        const DateTime since = _since.Get();
+        if (since == Over) return;
+        _since.Set(Over);
+        ProgressionHandler::Instance()->GiveBackInfiniteTime(since);
+    }
+
+private:
+    // Written, and not deleted: the other computers go by it, too.
+    static constexpr DateTime Over = DateTime::MinValue();
+
+    Kept<DateTime> _since;
+};
+
+}
