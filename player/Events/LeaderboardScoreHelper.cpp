@@ -2,6 +2,7 @@
 
 #include "common/Events/Collection/CollectionEventDialogs.h"
 #include "common/Events/Collection/CollectionEventOrganizer.h"
+#include "common/Events/Leaderboard/EventBoards.h"
 #include "common/Events/Leaderboard/EventLeaderboardMode.h"
 #include "common/Time/Waits.h"
 #include "engine/Scene/World.h"
@@ -28,7 +29,7 @@ EventLeaderboardMode* ModeOf(std::string_view eventID) {
 }
 
 int OwnScore(const Board& board) {
-    const LeaderboardInfo* own = EventLeaderboardMode::OwnEntry(board);
+    const LeaderboardInfo* own = EventBoards::OwnEntry(board);
     if (own == nullptr) return 0;
     Log::Info(Format("Parsed own remote score string='{0}' int='{1}'", own->Score, own->GetScoreAsNumber()));
     return own->GetScoreAsNumber();

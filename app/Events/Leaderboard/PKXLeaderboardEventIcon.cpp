@@ -5,6 +5,7 @@
 #include "app/Events/PKXEventProgressBar.h"
 #include "app/Navigation/EventDialogs.h"
 #include "common/Events/Collection/CollectionEventOrganizer.h"
+#include "common/Events/Leaderboard/EventBoards.h"
 #include "common/Events/Leaderboard/EventLeaderboardMode.h"
 #include "common/Events/Screens/Showing.h"
 #include "common/Time/Waits.h"
@@ -114,8 +115,7 @@ void PKXLeaderboardEventIcon::ShowReadStanding() {
 
 bool PKXLeaderboardEventIcon::ShowStanding() {
     const EventLeaderboardMode* mode = Organizer() != nullptr ? Organizer()->LeaderboardMode() : nullptr;
-    const LeaderboardInfo* own =
-        mode != nullptr ? EventLeaderboardMode::OwnEntry(mode->BoardData()) : nullptr;
+    const LeaderboardInfo* own = mode != nullptr ? EventBoards::OwnEntry(mode->BoardData()) : nullptr;
     if (own == nullptr) {
         Log::Warning("Failed to find own leaderboard entry for user '" + ProfileService::OwnPlayerId() + "'");
         return false;

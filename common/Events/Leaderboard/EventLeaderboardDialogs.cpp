@@ -2,6 +2,7 @@
 
 #include "common/Analytics/AnalyticsManager.h"
 #include "common/Events/Collection/CollectionEventOrganizer.h"
+#include "common/Events/Leaderboard/EventBoards.h"
 #include "common/Events/Leaderboard/EventLeaderboardMode.h"
 #include "common/Events/Rewards/EventRewardIcons.h"
 #include "common/Events/Screens/EventDialogFactory.h"
@@ -26,8 +27,7 @@ EventLeaderboardMode* EventLeaderboardListDialog::LeaderboardMode() const {
 }
 
 const LeaderboardInfo* EventLeaderboardListDialog::OwnEntry() const {
-    return LeaderboardMode() != nullptr ? EventLeaderboardMode::OwnEntry(LeaderboardMode()->BoardData())
-                                        : nullptr;
+    return LeaderboardMode() != nullptr ? EventBoards::OwnEntry(LeaderboardMode()->BoardData()) : nullptr;
 }
 
 void EventLeaderboardListDialog::SetUpDialog(const std::string& eventID, BaseEventIcon* originIcon) {
@@ -217,7 +217,7 @@ void EventLeaderboardStartingDialog::SetUpDialog(const std::string& eventID, Bas
 
 void EventLeaderboardStartingDialog::SetUpUserInfo(const EventLeaderboardMode& leaderboardManager,
                                                    bool isInLeaderboardMode) {
-    const LeaderboardInfo* own = EventLeaderboardMode::OwnEntry(leaderboardManager.BoardData());
+    const LeaderboardInfo* own = EventBoards::OwnEntry(leaderboardManager.BoardData());
     Write(_scoreText, ToText(leaderboardManager.GetTotalScore(), "N0"));
     Write(_rankText, _rankModeString, {isInLeaderboardMode && own != nullptr ? own->Rank : "-"});
 }

@@ -71,7 +71,6 @@ public:
     // ---- The board
     const Board& BoardData() const { return _boardData; } // as it was last seen
     const LeaderboardInfo* GetUserInfo(std::string_view userId) const;
-    static const LeaderboardInfo* OwnEntry(const Board& board);
     static Task<Board> GetBoard(std::string id); // asks the server; none without an answer
     Task<void> Activate();                       // joins it; tried again each time until that has worked
     Task<void> UpdateEventProgress(int delta, bool postToLeaderboard);

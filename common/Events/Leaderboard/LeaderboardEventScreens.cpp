@@ -2,6 +2,7 @@
 
 #include "common/Cloud/CloudServiceHandler.h"
 #include "common/Events/BaseEventOrganizer.h"
+#include "common/Events/Leaderboard/EventBoards.h"
 #include "common/Events/Leaderboard/EventLeaderboardMode.h"
 #include "common/Events/Screens/Showing.h"
 #include "common/Widgets/AnimatedNumberCounter.h"
@@ -26,7 +27,7 @@ bool IsOnline() {
 
 const LeaderboardInfo* LeaderboardEventIcon::OwnEntry() const {
     const EventLeaderboardMode* mode = Organizer() != nullptr ? Organizer()->LeaderboardMode() : nullptr;
-    return mode != nullptr && IsOnline() ? EventLeaderboardMode::OwnEntry(mode->BoardData()) : nullptr;
+    return mode != nullptr && IsOnline() ? EventBoards::OwnEntry(mode->BoardData()) : nullptr;
 }
 
 Wait LeaderboardEventIcon::UntilAnswered() const {

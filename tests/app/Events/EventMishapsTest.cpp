@@ -4,6 +4,7 @@
 #include "common/Cloud/CloudServiceHandler.h"
 #include "common/Events/Collection/CollectionEventOrganizer.h"
 #include "common/Events/EventManager.h"
+#include "common/Events/Leaderboard/EventBoards.h"
 #include "common/Events/Leaderboard/EventLeaderboardMode.h"
 #include "common/RemoteConfig/RemoteConfiguration.h"
 #include "engine/Store/Credentials.h"
@@ -231,7 +232,7 @@ TEST_F(EventMishaps, AScoreReachesTheBoardOnceWhateverIsLostOnTheWay) {
             if (byHelper) Await(LeaderboardScoreHelper::Submit(Id));
             Await(LeaderboardScoreHelper::Submit(Id));
             Await(Mode().UpdateLeaderboardData());
-            EXPECT_EQ(EventLeaderboardMode::OwnEntry(Mode().BoardData())->GetScoreAsNumber(), score);
+            EXPECT_EQ(EventBoards::OwnEntry(Mode().BoardData())->GetScoreAsNumber(), score);
             EXPECT_EQ(Mode().GetTotalScore(), score);
         }
     }
@@ -243,7 +244,7 @@ TEST_F(EventMishaps, PointsOfAnotherComputerAreNotTakenFromTheBoard) {
     Await(CloudServiceHandler::Instance()->LeaderboardService()->UpdateEventLeaderboardAsync(
         Mode().GetLeaderboardID(), 50, 0, "", {}, false));
     Await(LeaderboardScoreHelper::Submit(Id));
-    EXPECT_EQ(EventLeaderboardMode::OwnEntry(Mode().BoardData())->GetScoreAsNumber(), 9050);
+    EXPECT_EQ(EventBoards::OwnEntry(Mode().BoardData())->GetScoreAsNumber(), 9050);
     EXPECT_EQ(Mode().GetTotalScore(), 9000);
 
     Mode().UpdateSaveData(R"({"Score": 7, "Activated": true})"); // the steps' record has come first
@@ -394,7 +395,7 @@ TEST_F(StreakCup, TheNextOneCountsThoughNobodyHasClaimedAndThePrizeComesLater) {
     Play("restart\nmenu");
     game.Until("the prize", [this] { return Won() == FirstPrize; });
     game.Until("a place in the next cup", [] { return Cup().IsActivated(); });
-    const auto score = [] { return EventLeaderboardMode::OwnEntry(Cup().BoardData())->GetScoreAsNumber(); };
+    const auto score = [] { return EventBoards::OwnEntry(Cup().BoardData())->GetScoreAsNumber(); };
     EXPECT_EQ(score(), 3);
     EXPECT_EQ(Local::BuiltInServer::Running().GetRealm().db.One("SELECT score FROM first_scores")["score"],
               Json(1))
@@ -438,7 +439,7 @@ TEST_F(StreakCup, ANewOneThatHasBegunOnAnotherServerGoesOnHere) {
     GoToServer("server.db");
     Play("restart\nmenu");
     game.Until("a place with these points", [] {
-        const LeaderboardInfo* own = EventLeaderboardMode::OwnEntry(Cup().BoardData());
+        const LeaderboardInfo* own = EventBoards::OwnEntry(Cup().BoardData());
         return own != nullptr && own->GetScoreAsNumber() == 3;
     });
 }
