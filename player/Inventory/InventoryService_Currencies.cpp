@@ -95,12 +95,10 @@ void InventoryService::LeaveSeason() {
     constexpr size_t MostKept = 4;
     auto& passes = _counters.SeasonPasses.Passes;
     KeepSeasonPass(_counters);
-    // The oldest goes first, but not before those of months to come, where he was by a clock that was ahead: they would stay
-    // for months, and each season be gone as soon as he leaves it.
-    while (passes.size() > MostKept) {
-        const auto latest = std::prev(passes.end());
-        passes.erase(latest->first > SeasonStart() ? latest : passes.begin());
-    }
+    // The oldest goes first, but never the one that he leaves: where all others are of months to come, in which he was by a
+    // clock that was ahead, the latest of those.
+    while (passes.size() > MostKept)
+        passes.erase(passes.begin()->first == SeasonStart() ? std::prev(passes.end()) : passes.begin());
     _counters.SeasonStart = _tokensSeason = 0;
 }
 

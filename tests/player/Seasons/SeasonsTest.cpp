@@ -148,6 +148,9 @@ TEST_F(SeasonsTest, APassComesBackWithItsSeasonWhenTheClockWasAhead) {
     }
     ComeBackOn({2026, 6, 30}); // of more than are kept, the oldest has given way
     EXPECT_EQ(Inventory().SeasonPassCurrency(), 6);
+    ComeBackOn({2026, 7, 1, 12}); // and not the one to which he goes on
+    EndSeason();
+    EXPECT_EQ(Inventory().SeasonPassCurrency(), 7);
 
     ComeBackOn({2026, 2, 20}); // all that are kept are of months to come
     Inventory().AddSeasonPassCurrency(40);
