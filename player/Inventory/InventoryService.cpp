@@ -4,6 +4,7 @@
 #include "common/Values/Lists.h"
 #include "common/Values/TextUtility.h"
 #include "engine/Core/Describe.h"
+#include "engine/Text/Numbers.h"
 #include "player/Claw/AreaService.h"
 #include "player/Claw/NextPullServices.h"
 #include "player/Claw/ProgressService.h"
@@ -80,6 +81,16 @@ std::vector<PullResult> ReadPrizes(const Kept<std::string>& onDisk) {
 template <class T, class List>
 void Write(const Kept<T>& onDisk, const T& value, const List& list) {
     if (!list.empty() || onDisk.Has()) onDisk.Set(value);
+}
+
+// Also of themes that only a later game knows. What is not loaded would be missing from the player's record in the cloud.
+std::vector<int> SeasonsWithPrizes() {
+    std::vector<int> seasons;
+    for (const std::string& key : DeviceStore::KeysLike(OnDisk::SeasonPrizes("*").Key())) {
+        if (const std::optional<int> seasonId = ParseNumber<int>(key.substr(key.rfind('-') + 1)))
+            seasons.push_back(*seasonId);
+    }
+    return seasons;
 }
 
 void ReadPurchases(const Kept<PurchasedCharactersCollection>& onDisk,
@@ -215,7 +226,7 @@ void InventoryService::LoadSave() {
     _counters.PrizesInMachine = OnDisk::PrizesInMachine.Get();
     _seasonTokens = OnDisk::SeasonTokens.Get();
     Replace(_pulls.AreaPulls, ReadPrizes(OnDisk::AreaPrizes));
-    for (int seasonId = 0; seasonId < SeasonTypeExtensions::Total(); seasonId++) {
+    for (const int seasonId : SeasonsWithPrizes()) {
         if (auto prizes = ReadPrizes(OnDisk::SeasonPrizes(seasonId)); !prizes.empty())
             _pulls.SeasonPulls[seasonId] = std::move(prizes);
     }
@@ -256,8 +267,7 @@ void InventoryService::ClearSave() {
     OnDisk::SeasonTokens.Delete();
     OnDisk::SeasonPasses.Delete();
     _nextAreaPull.ClearSave();
-    for (int seasonId = 0; seasonId < SeasonTypeExtensions::Total(); seasonId++)
-        OnDisk::SeasonPrizes(seasonId).Delete();
+    for (const int seasonId : SeasonsWithPrizes()) OnDisk::SeasonPrizes(seasonId).Delete();
     ForgetClaimedSteps(_resources);
     _collectionScore.ClearSave();
 }

@@ -142,8 +142,9 @@ TEST_F(InventoryServiceTest, SortsItsSnorbels) {
 TEST_F(InventoryServiceTest, ASeasonSnorbelWithoutASeasonIsKeptAllTheSame) {
     Inventory().AddPurchasedSnorb("Stranger", CharacterSource::SeasonClaw, CharacterSmall, "", "", false,
                                   false);
-    Restart();
-    EXPECT_EQ(Inventory().AllSeasonPrizeNames(), Names{"Stranger"});
+    // Another computer with a later game may have brought one of a season that comes later.
+    Restart([] { DeviceStore::SetText("PulledSeasonPrizes-99", "Newcomer_5_CharacterSmall"); });
+    EXPECT_EQ(Inventory().AllSeasonPrizeNames(), (Names{"Stranger", "Newcomer"}));
 }
 
 TEST_F(InventoryServiceTest, SpendsOnlyWhatThereIs) {
