@@ -378,6 +378,13 @@ void EventManager::EndExpiredEvents() {
         case EventState::Running: // a kind has finished an update by itself
         case EventState::DoneUpdating:
         case EventState::SetToComplete:
+            // Another computer's next run has come while the player was shown what this one had brought.
+            if (organizer->IsRunning()) {
+                organizer->DestroyEventIcon();
+                std::erase(_expiredEventOrganizers, organizer);
+                RescheduleEvent(organizer->SharedEventData());
+                break;
+            }
             organizer->ExpireEvent();
             organizer->EndEvent();
             break;
