@@ -40,6 +40,8 @@ bool Window::Start(const Options& options, const char* driver, const char* rende
                 "0"); // WindowEvents tells the player's wish from the system's
     SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH,
                 "1"); // and which click only brings the window forward
+    // A finger would move the mouse along: its next click, made without a motion, would press what the finger has touched.
+    SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
     const uint32_t flags = _display ? SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI : SDL_WINDOW_HIDDEN;
     const float scale = _display ? ScaleToFitDisplay(options.height) : 1;
     _window = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,

@@ -52,6 +52,17 @@ bool IsControl(SDL_Keycode code) {
     return code == SDLK_LCTRL || code == SDLK_RCTRL;
 }
 
+// The desktop takes a finger away for a gesture of its own, or when a pen comes near, and may not say so. It is then told
+// to be lifted only as the next one comes down.
+bool WasTakenAway(int id, SDL_FingerID number) {
+    constexpr uint64_t LongestTap = 30; // steps; a slow computer also reads two quick taps at once
+    SDL_Event next;
+    if (SDL_PeepEvents(&next, 1, SDL_PEEKEVENT, SDL_FINGERDOWN, SDL_FINGERDOWN) != 1) return false;
+    const auto touch = std::ranges::find(Input::Touches(), id, &Touch::id);
+    return next.tfinger.fingerId == number && touch != Input::Touches().end() &&
+           World::StepNumber() - touch->metAt > LongestTap;
+}
+
 }
 
 // A log-out and a closed terminal hang up, often right after the polite signal: the app still ends as by that one.
@@ -160,8 +171,9 @@ void WindowEvents::ReadFinger(const SDL_Event& event) {
     } else if (event.type == SDL_FINGERMOTION) {
         Input::FeedTouch(id, TouchPhase::Moved, place);
     } else {
-        *finger = NoFinger;
-        Input::FeedTouch(id, TouchPhase::Ended, place);
+        const bool isLost = WasTakenAway(id, std::exchange(*finger, NoFinger));
+        Input::FeedTouch(id, isLost ? TouchPhase::Canceled : TouchPhase::Ended,
+                         isLost ? Input::Nowhere : place);
     }
 }
 

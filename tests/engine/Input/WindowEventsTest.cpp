@@ -176,6 +176,21 @@ TEST_F(WindowEventsTest, ThreeFingersAndMoreAreMeantForTheDesktop) {
     EXPECT_EQ(Next(), "0 Canceled -10000,-10000 ") << "it has brought the window forward";
 }
 
+TEST_F(WindowEventsTest, AFingerThatTheDesktopHasTakenAwayPressesNothing) {
+    // Two quick taps may be read at once, too.
+    for (const auto& [steps, end] : {std::pair(60, "0 Canceled -10000,-10000 "), {5, "0 Ended 540,960 "}}) {
+        Finger(SDL_FINGERDOWN, 0, 0.5f, 0.5f);
+        Next();
+        Pass(steps);
+        Finger(SDL_FINGERUP, 0, 0.5f, 0.5f);
+        Finger(SDL_FINGERDOWN, 0, 0, 1);
+        EXPECT_EQ(Next(), end);
+        EXPECT_EQ(Next(), "0 Began 0,0 ");
+        Finger(SDL_FINGERUP, 0, 0, 1);
+        Next();
+    }
+}
+
 TEST_F(WindowEventsTest, AMinimisedWindowIsInTheBackgroundUntilItIsBack) {
     const std::pair<SDL_WindowEventID, bool> reports[] = {
         {SDL_WINDOWEVENT_FOCUS_LOST, false}, {SDL_WINDOWEVENT_MINIMIZED, true},
