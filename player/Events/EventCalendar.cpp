@@ -17,7 +17,8 @@ namespace {
 
 constexpr std::string_view EventKind = "CollectionEvent",
                            ModeKind = EventManager::LEADERBOARD_MODE_DATA_PREFIX;
-constexpr int DaysBetweenStarts = 7, WeeksToHearOfAPrize = 5;
+constexpr int DaysBetweenStarts = 7;
+constexpr int WeeksToHearOfAPrize = 6; // as many days as the EventManager asks for one
 
 }
 
