@@ -57,7 +57,7 @@ std::optional<IAPEventStepData> FindOffer(const EventIAPResultsItemSaveData& pur
         }
         if (found) return found;
     }
-    if (!order) return std::nullopt;
+    if (!order || order->empty()) return std::nullopt;
     IAPEventStepData withdrawn;
     withdrawn.StepRewards = *order;
     return withdrawn;
@@ -209,9 +209,11 @@ void EventManager::ProcessIAPPayouts() {
     queue.pop_front();
     BaseEventOrganizer* organizer = GetEventOrganizerByIapID(result.IapID);
     // A store may take days. By then the run that sold it is over, and the next knows nothing of the sale: it has not
-    // begun, or its chain is at another offer.
-    const bool isLate = result.Success && (organizer == nullptr || !organizer->IsStarted() ||
-                                           !organizer->IsForSale(result.ProductID));
+    // begun, or its chain is at another offer. A pass is then for the next run, if there is one.
+    const bool isLate =
+        result.Success &&
+        (organizer == nullptr || (!organizer->IsSeasonPass() &&
+                                  (!organizer->IsStarted() || !organizer->IsForSale(result.ProductID))));
     const std::optional<IAPEventStepData> lateOffer =
         isLate ? FindOffer(result, _remoteEvents, _overriddenEvents, _localEvents) : std::nullopt;
     if (result.Success && organizer == nullptr && !lateOffer) {

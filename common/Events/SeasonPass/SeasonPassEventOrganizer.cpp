@@ -210,6 +210,14 @@ EventRewardList SeasonPassEventOrganizer::GetAllLoopRewards() const {
     return MergedRewards(rewards);
 }
 
+EventRewardList SeasonPassEventOrganizer::GetReachedVipRewards() const {
+    EventRewardList rewards = GetAllLoopRewards();
+    for (int step = 0; step < GetCurrentStepIndex(); step++)
+        std::ranges::copy(EventData().SeasonPassEventSteps()[size_t(step)].VipStepRewards,
+                          std::back_inserter(rewards));
+    return rewards;
+}
+
 std::pair<int, int> SeasonPassEventOrganizer::GetRewardCount(EventRewardType rewardType) const {
     const auto add = [rewardType](int& total, const EventRewardList& rewards) {
         for (const EventRewardParameter& reward : rewards)

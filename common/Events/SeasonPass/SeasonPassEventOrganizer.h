@@ -60,6 +60,8 @@ public:
     void CollectAllLoopRewards();
     void CollectAllRewards();
     EventRewardList GetAllLoopRewards() const;
+    // What the premium pass would bring by now.
+    EventRewardList GetReachedVipRewards() const;
     // Of all steps: the free total and the premium one.
     std::pair<int, int> GetRewardCount(EventRewardType rewardType) const;
 

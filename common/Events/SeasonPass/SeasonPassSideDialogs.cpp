@@ -10,6 +10,7 @@
 #include "common/Events/SeasonPass/SeasonPassEventOrganizer.h"
 #include "common/Menu/MainMenuInputController.h"
 #include "common/Progression/PaidMoves.h"
+#include "common/Purchases/IAPManager.h"
 #include "common/Purchases/IAPShopItem.h"
 #include "common/TutorialKit/TutorialHook.h"
 #include "engine/Animation/Animator.h"
@@ -37,6 +38,11 @@ void PremiumPassUnlockDialog::OnCreated() {
     if (!_instance.TakeOrDestroy(*this)) return;
     BaseEventDialog::OnCreated();
     _buyButton->SetPurchaseSuccessCallback([this] { OnPurchaseComplete(); });
+    // The store may take days, and the event may then be over for good.
+    _buyButton->SetPurchaseAttemptCallback([this] {
+        if (const auto* pass = dynamic_cast<SeasonPassEventOrganizer*>(Organizer()))
+            IAPManager::Instance()->SetOrder(_buyButton->ProductID, pass->GetReachedVipRewards());
+    });
     Scenes::ActiveChanged().Add(*this, [this](Scene*, Scene*) { OnSceneChanged(); });
     Owner().KeepAcrossScenes();
 }

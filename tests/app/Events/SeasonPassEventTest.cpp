@@ -176,6 +176,30 @@ TEST_F(SeasonPassEventTest, TheNextPassWaitsUntilWhatIsLeftWasClaimedOrHasWaited
     EXPECT_EQ(SeasonPassEventOrganizer::First()->GetCurrentStepIndex(), 0);
 }
 
+TEST_F(SeasonPassEventTest, APremiumPassThatIsApprovedAfterTheLastRunBringsWhatWasReached) {
+    AddChangedCarnival(R"({ "_repeatMonthlyIndefinitely": false })");
+    Play(R"(tap PassStart/Start
+menu
+carnival 1
+menu
+settings {"local": {"store": {"outcome": "Defer", "deferredSeconds": 3000000}}}
+tap PassIcon
+tap PassDialog/Activate
+tap PremiumPass/Buy
+tap PurchaseSheet/Confirm
+tap PurchaseDeferred/OK
+menu
+pass 31d
+menu
+tap PassIcon
+tap PassDialog/ClaimAll
+tap PassRewards/Claim
+gone PassIcon)");
+    const int before = Coins();
+    Play("pass 5d\ntap PurchaseComplete/OK\nmenu");
+    EXPECT_EQ(Coins() - before, 400);
+}
+
 TEST_F(SeasonPassEventTest, ClosingTheEndingDialogLetsTheNextPassBegin) {
     AddChangedCarnival(R"({ "_seasonCollectionConversionDialogKey": "PassReminder" })");
     Play("tap PassStart/Start\nmenu\npass 31d\nmenu\nmenu");
