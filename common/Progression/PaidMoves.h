@@ -7,6 +7,11 @@ namespace Common {
 struct PaidMoves {
     static void Keep(int moves);
     static int Take(); // all of them, once
+
+    // A level has got them. Should it end, however it does, before his next move or powerup, they are kept.
+    static void Lend(int moves);
+    static void Use();
+    static void KeepUnused();
 };
 
 }

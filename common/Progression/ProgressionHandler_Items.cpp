@@ -7,6 +7,7 @@
 #include "common/Progression/InGameStats.h"
 #include "common/Progression/LevelTally.h"
 #include "common/Progression/NewLivesTimerManager.h"
+#include "common/Progression/PaidMoves.h"
 #include "common/Progression/ProgressionHandler.h"
 #include "common/Time/Waits.h"
 #include "common/Values/Kept.h"
@@ -122,6 +123,7 @@ bool ProgressionHandler::IsLevelUntouched() const {
 
 void ProgressionHandler::TouchLevel() {
     UntouchedLevel.Delete();
+    PaidMoves::Use();
 }
 
 void ProgressionHandler::LeaveUntouchedLevel() {
@@ -132,6 +134,7 @@ void ProgressionHandler::LeaveUntouchedLevel() {
         for (const auto& [boostNum, count] : boosts)
             LevelTally::Add(StatDescriptions::Numbered(StatDescriptions::NUM_BOOST, boostNum), -count);
     }
+    PaidMoves::KeepUnused();
     TouchLevel();
 }
 

@@ -2,6 +2,7 @@
 #include "common/Items/PowerupManager.h"
 #include "common/LevelMenu/InGameSettingsMenuController.h"
 #include "common/Progression/InGameStats.h"
+#include "common/Progression/PaidMoves.h"
 #include "common/Progression/ProgressionHandler.h"
 #include "common/Progression/WinStreakManager.h"
 #include "common/Sound/SoundManager.h"
@@ -104,6 +105,7 @@ void GameModeMatch3::OnMoveComplete(Piece* movedPiece, Piece* swappedPiece, Piec
 
 void GameModeMatch3::AddMovesRemaining(int moves) {
     _movesRemaining += moves;
+    PaidMoves::Lend(moves);
     CheckLowMoves();
 }
 
