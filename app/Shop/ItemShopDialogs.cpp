@@ -57,7 +57,8 @@ int ItemShopDialogController::Balance() const {
 void ItemShopDialogController::Purchase() {
     if (!IsDialogShowing() || Balance() < Cost()) return;
     // Nobody needs it twice: of two payments one comes back. That of tokens names the season in which they count.
-    const Receipt receipt("Bought_" + _id + (CostsTokens() ? ToText(_inventoryService->SeasonStart()) : ""));
+    const Receipt receipt(Receipt::Bought + _id +
+                          (CostsTokens() ? ToText(_inventoryService->SeasonStart()) : ""));
     if (CostsTokens())
         _inventoryService->SpendSeasonCurrency(Cost(), _analyticsSource, _analyticsSubsource,
                                                _item->AnalyticsName(), true);

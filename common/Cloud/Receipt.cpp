@@ -13,7 +13,7 @@ namespace Common {
 
 namespace {
 
-constexpr size_t MostKept = 200;     // more than anybody claims before his computers meet
+constexpr size_t MostKept = 200;     // what a keen player claims in three weeks
 constexpr const char* Mark = "Mark"; // when, and by which computer
 
 std::map<std::string, std::string> Records() {
@@ -92,7 +92,8 @@ Json PaidByBoth(const Json& paid, const Json& there) {
 Json WithoutOldest(const Json& receipts) {
     std::vector<Json::Member> all = receipts.Members();
     std::ranges::sort(all, std::greater(), [](const Json::Member& one) {
-        return one.second.IsNull() ? std::string() : one.second[Mark].ToText();
+        if (one.second.IsNull()) return std::pair(false, std::string());
+        return std::pair(one.first.starts_with(Receipt::Bought), one.second[Mark].ToText());
     });
     all.resize(std::min(all.size(), MostKept));
     Json kept;

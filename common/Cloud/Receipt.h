@@ -20,6 +20,9 @@ public:
     Receipt(const Receipt&) = delete;
     Receipt& operator=(const Receipt&) = delete;
 
+    // Begins the name of what the player himself pays for. Those are kept longest: without them he pays on each computer.
+    static constexpr const char* Bought = "Bought_";
+
     // Whether one of his computers has paid the gift, as far as this one has heard.
     static bool IsKnown(const std::string& gift);
 

@@ -235,13 +235,15 @@ TEST_F(CloudSaveTest, WhatTwoComputersHaveBothGivenComesOnce) {
     }
 }
 
-TEST_F(CloudSaveTest, ANewReceiptTakesThePlaceOfOneThatIsEmpty) {
-    Json receipts = Json::Object();
-    for (int i = 0; i < 200; i++) receipts.Set(Format("Gift_{0}", i), Json());
-    Load("SaveGame", Wire::ObjectOf({{Receipt::Member, receipts}}).ToText());
-    {
-        const Receipt receipt("Bought_LilyPond");
-        Player().AddCoins("", 1, "");
+TEST_F(CloudSaveTest, TheReceiptOfAPurchaseStaysBesideManyOthers) {
+    for (const Json& other : {Json(), Wire::ObjectOf({{"Mark", "9"}})}) { // an empty one, and a later one
+        Json receipts = Json::Object();
+        for (int i = 0; i < 200; i++) receipts.Set(Format("Gift_{0}", i), other);
+        Load("SaveGame", Wire::ObjectOf({{Receipt::Member, receipts}}).ToText());
+        {
+            const Receipt receipt("Bought_LilyPond");
+            Player().AddCoins("", 1, "");
+        }
+        EXPECT_TRUE(Receipt::Of("SaveGame")["Bought_LilyPond"].IsObject()) << other.ToText();
     }
-    EXPECT_TRUE(Receipt::Of("SaveGame")["Bought_LilyPond"].IsObject());
 }
