@@ -150,6 +150,8 @@ public:
     // premium pass.
     const SeasonPassSaveData* PassOf(int seasonStart) const;
     void MarkPassOf(int seasonStart);
+    // All that are known, by the start of their season.
+    const std::map<int, SeasonPassSaveData>& Passes() const { return _counters.SeasonPasses.Passes; }
     int SeasonPassBonusIndex() const { return _counters.SeasonPassBonusIndex; }
     int IncreaseSeasonPassBonusIndex();
     void ResetSeasonPassBonusIndex();

@@ -8,6 +8,7 @@
 #include "common/Values/Kept.h"
 #include "engine/Core/Describe.h"
 #include "engine/Store/Credentials.h"
+#include "engine/Text/Numbers.h"
 #include "engine/Time/Clock.h"
 #include "player/Analytics/AnalyticsEventService.h"
 #include "player/Features/FeatureFlags.h"
@@ -33,7 +34,7 @@ const Kept<int> WaitingPass{"SeasonPassForNext", MergeRule::Latest};
 // Each payment that has opened a season's pass: the season's start, and the computer.
 const Kept<std::set<std::string>> Payments{"SeasonPassPayments", MergeRule::Joined};
 
-// The start of a season that was left on one computer without the other's last points there, or its pass.
+// The start of the earliest season that was left on one computer without the other's last points there, or its pass.
 const Kept<int> Unheard{"SeasonPassUnheard"};
 
 void AddPayment(int season) {
@@ -279,15 +280,19 @@ void SeasonPassService::OnMerge(const Json& before, const Json& here, const Json
     const auto startOf = [](const Json& save) {
         return save["SeasonStart"].IsNumber() ? int(save["SeasonStart"].AsNumber()) : 0;
     };
-    const int known = startOf(before), mine = startOf(here), theirs = startOf(there);
-    for (const int season : {std::min(mine, theirs), known}) {
-        if (season == 0 || season >= std::max(mine, theirs)) continue;
-        const bool isNewsHere = HasNews(ToText(season), before, here);
-        const bool isNewsThere = HasNews(ToText(season), before, there);
-        // Whoever has left it has claimed what he knew of.
-        const bool isLeftOnBoth = std::min(mine, theirs) > season;
-        if (isLeftOnBoth ? isNewsHere && isNewsThere : mine > season ? isNewsThere : isNewsHere)
-            return Unheard.Set(season);
+    const int mine = startOf(here), theirs = startOf(there);
+    for (const Json* save : {&here, &there}) {
+        const Json& passes = (*save)["SeasonPasses"]["Passes"];
+        if (!passes.IsObject()) continue;
+        for (const auto& [name, pass] : passes.Members()) {
+            const int season = ParseNumber<int>(name).value_or(0);
+            if (season == 0 || season >= std::max(mine, theirs)) continue;
+            const bool isNewsHere = HasNews(name, before, here), isNewsThere = HasNews(name, before, there);
+            // Whoever has left it has claimed what he knew of.
+            const bool isLeftOnBoth = std::min(mine, theirs) > season;
+            if (isLeftOnBoth ? isNewsHere && isNewsThere : mine > season ? isNewsThere : isNewsHere)
+                Unheard.Set(std::min(season, Unheard.Get(season)));
+        }
     }
 }
 
@@ -295,8 +300,10 @@ void SeasonPassService::TakeWaitingPass() {
     const int season = _inventory.SeasonStart(), unheard = Unheard.Get();
     if (unheard != 0 && unheard < season) {
         Unheard.Delete();
-        const auto run = SeasonConfigs::RunFrom(unheard);
-        if (run && _inventory.PassOf(unheard) != nullptr) ClaimWhatIsLeft({unheard, run->LegacyType()});
+        for (const auto& [start, pass] : std::map(_inventory.Passes())) {
+            const auto run = SeasonConfigs::RunFrom(start);
+            if (run && start >= unheard && start < season) ClaimWhatIsLeft({start, run->LegacyType()});
+        }
         if (auto* flights = IAPPurchaseRewardAnimationManager::Instance()) flights->DistributeRewards();
     }
     if (_inventory.IsSeasonPassVipActive()) return;

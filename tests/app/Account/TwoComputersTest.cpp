@@ -564,6 +564,21 @@ TEST_F(SeasonsApart, AWholeSeasonThatOnlyOneHasPlayedIsPaid) {
     EXPECT_EQ(PKXProgressionHandler::Instance()->GetNumCoins(), 1700);
 }
 
+TEST_F(SeasonsApart, ThePassOfAWholeSeasonApartBringsWhatTheOtherComputerReachedThere) {
+    SignInOnBoth("player 52\nseason");
+    Play(Offline);
+    for (const char* acts : {"points 14", ""}) {
+        Play("restart 31d\nseason");
+        TurnSeason();
+        Play(std::string(acts) + "\nother_computer\nseason");
+        TurnSeason();
+        if (*acts != 0) Service<SeasonPassService>().PurchaseSeasonPassVip();
+    }
+    Play(Online);
+    for (int computer = 0; computer < 3; computer++) Play("steps 2400\nother_computer\nseason");
+    EXPECT_EQ(PKXProgressionHandler::Instance()->GetNumCoins(), 2600);
+}
+
 TEST_F(SeasonsApart, WhatIsHeardOfAfterTheTurnIsPaidInTheNextMenu) {
     SignInOnBoth("player 52\nseason");
     Play("other_computer\nseason\npoints 14\nsteps 600");
