@@ -22,19 +22,20 @@ ICloudIOService* CloudIO() {
     return FeatureFlags::NakamaProgressionHandling ? CloudServiceHandler::CloudIO() : nullptr;
 }
 
+// Another computer with a later game may have brought more kinds than this one knows.
 std::vector<int> ItemCounts(std::string_view prefix, int kinds) {
     std::vector<int> counts;
-    for (int number = 1; number <= kinds; number++)
+    for (int number = 1; number <= kinds || DeviceStore::Has(Stats::Numbered(prefix, number)); number++)
         counts.push_back(DeviceStore::GetCount(Stats::Numbered(prefix, number)));
     return counts;
 }
 
 // Nothing but zeros is what a record has that never knew of these items.
 void RestoreItemCounts(std::string_view prefix, int kinds, std::vector<int> counts) {
-    counts.resize(size_t(kinds));
-    if (std::ranges::count(counts, 0) == kinds) return;
-    for (int number = 1; number <= kinds; number++)
-        DeviceStore::SetInt(Stats::Numbered(prefix, number), counts[size_t(number - 1)]);
+    counts.resize(std::max(counts.size(), size_t(kinds)));
+    if (std::ranges::count(counts, 0) == std::ssize(counts)) return;
+    for (int number = 1; const int count : counts)
+        DeviceStore::SetInt(Stats::Numbered(prefix, number++), count);
 }
 
 // An older game does not say which boosts and tools it has given. Those of the levels before this one, it has.
