@@ -24,6 +24,8 @@ void InitialOfferEnterButton::UpdateView() {
         promo != nullptr && promo->CanBeShown() && !_promoService->IsPromoPurchased(_promoId);
     _length = isOffered ? promo->ExpireDuration() : TimeSpan::Zero();
     _end = isOffered ? _promoService->GetPromoStartTime(_promoId) + _length : DateTime::MinValue();
+    // The campaign may end before the player's own time.
+    if (isOffered && promo->Timed) _end = std::min(_end, promo->EndTime());
     Owner().SetActive(Clock::UtcNow() < _end);
     if (!Owner().ActiveSelf()) return Log::Info("InitialOfferEnterButton Can not be shown. Hide the button.");
     _promoTimer->Init("", TimeUtility::DateToTimestamp(_end));

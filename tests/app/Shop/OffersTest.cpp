@@ -1,6 +1,8 @@
+#include "app/Shop/Campaigns/CampaignButtons.h"
 #include "app/Shop/PreRegService.h"
 #include "common/Events/Rewards/CustomRewardsHandler.h"
 #include "common/Purchases/IAPManager.h"
+#include "engine/Scene/World.h"
 #include "engine/Time/Clock.h"
 #include "player/Consent/LocaleUtility.h"
 #include "player/Inventory/InventoryService.h"
@@ -127,6 +129,15 @@ TEST_F(OffersTest, APromotionShowsByItsWindowOrByTheLevel) {
         EXPECT_EQ(Service<PromoService>().GetPromoConfig("Promo_CashExchange")->CanBeShown(), canBeShown)
             << members;
     }
+}
+
+TEST_F(OffersTest, AnOfferCountsDownToTheEndOfItsCampaign) {
+    EnterMenu(game);
+    RemoteConfiguration::Apply(Json::Parse(R"({"Promo_InitialOffer": {"_promoID": "Promo_InitialOffer",
+        "_startTimeUTC": "01.01.2026 00:00:00", "_endTimeUTC": "03.01.2026 00:00:00",
+        "_expireDuration": "03:00:00:00", "_promoRewards": [{}]}})"));
+    PromoService::Initialize();
+    EXPECT_EQ(World::Find<InitialOfferEnterButton>()->End(), DateTime(2026, 1, 3));
 }
 
 TEST_F(OffersTest, TheLimitedStoreKeepsItsOffersForFourHours) {
