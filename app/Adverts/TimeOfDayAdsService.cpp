@@ -5,6 +5,7 @@
 #include "common/Values/Kept.h"
 #include "engine/Core/Describe.h"
 #include "engine/Time/Clock.h"
+#include "engine/Time/TimeZone.h"
 #include "player/Analytics/AnalyticsEventService.h"
 #include "player/Rewards/PKXGiveReward.h"
 #include "player/Shop/Campaigns.h"
@@ -20,9 +21,9 @@ bool TimeOfDayConfig::Holds(TimeSpan timeOfDay) const {
     return StartTime < now && now < EndTime;
 }
 
-DateTime TimeOfDayConfig::EndAfter(DateTime localTime) const {
-    const DateTime today = localTime.Date().AddSeconds(EndTime);
-    return today > localTime ? today : today.AddDays(1);
+DateTime TimeOfDayConfig::EndAfter(DateTime utc) const {
+    const DateTime now = TimeZone::ToLocal(utc), today = now.Date().AddSeconds(EndTime);
+    return TimeZone::ToUtc(today > now ? today : today.AddDays(1));
 }
 
 TimeOfDayAdsService::TimeOfDayAdsService()

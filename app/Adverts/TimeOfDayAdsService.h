@@ -17,8 +17,8 @@ struct TimeOfDayConfig {
 
     // Neither of its ends belongs to it.
     bool Holds(TimeSpan timeOfDay) const;
-    // Of the stretch that holds this local time.
-    DateTime EndAfter(DateTime localTime) const;
+    // Of the stretch that holds this moment. Both are in UTC: a night may be an hour shorter or longer.
+    DateTime EndAfter(DateTime utc) const;
 };
 
 // Which stretch of the day it is, whether its advert was watched today, and the reward for it.

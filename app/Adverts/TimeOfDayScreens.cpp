@@ -57,10 +57,9 @@ void ShopDialogs::InstantiateTimeOfDayAdsDialog() {
 
 void TimeOfDayEnterButton::ShowTimeLeft(const TimeOfDayConfig& window) {
     _window = &window;
-    const DateTime now = Clock::LocalNow();
-    const int seconds = int((window.EndAfter(now) - now).TotalSeconds());
-    _timerText->Init("", TimeUtility::TimestampAfterSeconds(seconds));
-    _hurryIndicator->SetActive(seconds < window.HurryTime);
+    const DateTime now = Clock::UtcNow(), end = window.EndAfter(now);
+    _timerText->Init("", TimeUtility::DateToTimestamp(end));
+    _hurryIndicator->SetActive((end - now).TotalSeconds() < window.HurryTime);
 }
 
 void TimeOfDayEnterButton::OpenDialog() {

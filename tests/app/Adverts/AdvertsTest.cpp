@@ -11,6 +11,7 @@
 #include "engine/Assets/Assets.h"
 #include "engine/Store/PrivateFile.h"
 #include "engine/Time/Clock.h"
+#include "engine/Time/TimeZone.h"
 #include "local/Adverts/HouseAdverts.h"
 #include "match3/EndGame/States/ShowContinueDialogEndGameState.h"
 #include "player/Consent/DataCollectionManager.h"
@@ -279,11 +280,14 @@ TEST_F(AdvertsTest, EachStretchOfTheDayPaysOnce) {
 }
 
 TEST(TimeOfDayConfig, AStretchMayRunPastMidnight) {
-    const TimeOfDayConfig night{.StartTime = 79200, .EndTime = 7200};
-    for (const auto& [hours, holds] : {std::pair(23.5, true), {1, true}, {0, false}, {2, false}, {22, false}})
+    const TimeOfDayConfig night{.StartTime = 79200, .EndTime = 14400};
+    for (const auto& [hours, holds] : {std::pair(23.5, true), {3, true}, {0, false}, {4, false}, {22, false}})
         EXPECT_EQ(night.Holds(TimeSpan::FromHours(hours)), holds) << hours;
-    EXPECT_EQ(night.EndAfter(DateTime(2026, 1, 1, 23, 30)), DateTime(2026, 1, 2, 2));
-    EXPECT_EQ(night.EndAfter(DateTime(2026, 1, 2, 1)), DateTime(2026, 1, 2, 2));
+    ASSERT_TRUE(TimeZone::Set("Europe/Berlin"));
+    EXPECT_EQ(night.EndAfter(DateTime(2026, 1, 1, 22, 30)), DateTime(2026, 1, 2, 3));
+    EXPECT_EQ(night.EndAfter(DateTime(2026, 1, 2, 1)), DateTime(2026, 1, 2, 3));
+    EXPECT_EQ(night.EndAfter(DateTime(2026, 3, 28, 22, 30)), DateTime(2026, 3, 29, 2)); // summer time begins
+    TimeZone::Set("");
 }
 
 TEST_F(AdvertsTest, AnEventsBoostIsSetOnceForEachAdvert) {
