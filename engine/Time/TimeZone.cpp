@@ -6,16 +6,10 @@
 
 namespace Engine {
 
-static AppStatic<std::shared_ptr<const icu::TimeZone>> chosen, ofDevice;
-
-static const icu::TimeZone& Zone() {
-    if (*chosen) return **chosen;
-    if (!*ofDevice) *ofDevice = std::shared_ptr<const icu::TimeZone>(icu::TimeZone::detectHostTimeZone());
-    return **ofDevice;
-}
+static AppStatic<std::shared_ptr<const icu::TimeZone>> chosen;
 
 void TimeZone::LookAgain() {
-    ofDevice->reset();
+    tzset();
 }
 
 bool TimeZone::Set(const std::string& name) {
@@ -28,10 +22,23 @@ bool TimeZone::Set(const std::string& name) {
     return true;
 }
 
+// By the system's own rules, as all its clocks go. ICU's are often older, and countries change theirs.
+static TimeSpan OffsetOfDevice(DateTime utc) {
+    const std::time_t time = utc.UnixMilliseconds() / 1000;
+    std::tm local{};
+    localtime_r(&time, &local);
+    return TimeSpan::FromSeconds(double(local.tm_gmtoff));
+}
+
 static TimeSpan OffsetAt(DateTime value, bool isLocal) {
+    if (!*chosen) {
+        if (!isLocal) return OffsetOfDevice(value);
+        const TimeSpan after = OffsetOfDevice(value.AddDays(1));
+        return OffsetOfDevice(value - after) == after ? after : OffsetOfDevice(value.AddDays(-1));
+    }
     int32_t raw = 0, summer = 0;
     UErrorCode status = U_ZERO_ERROR;
-    Zone().getOffset(static_cast<UDate>(value.UnixMilliseconds()), isLocal, raw, summer, status);
+    (*chosen)->getOffset(static_cast<UDate>(value.UnixMilliseconds()), isLocal, raw, summer, status);
     if (U_FAILURE(status)) return TimeSpan::Zero();
     return TimeSpan::FromMilliseconds(raw + summer);
 }
@@ -49,9 +56,11 @@ DateTime TimeZone::ToUtc(DateTime local) {
 }
 
 std::string TimeZone::DisplayName() {
+    const std::shared_ptr<const icu::TimeZone> zone =
+        *chosen ? *chosen : std::shared_ptr<const icu::TimeZone>(icu::TimeZone::detectHostTimeZone());
     icu::UnicodeString name;
     std::string text;
-    return Zone().getDisplayName(icu::Locale::getEnglish(), name).toUTF8String(text);
+    return zone->getDisplayName(icu::Locale::getEnglish(), name).toUTF8String(text);
 }
 
 }

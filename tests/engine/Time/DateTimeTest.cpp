@@ -138,3 +138,19 @@ TEST(DateTime, Zones) {
     EXPECT_EQ(TimeZone::ToLocal(DateTime::MinValue()), DateTime::MinValue());
     TimeZone::Set("");
 }
+
+TEST(DateTime, TheDevicesZoneFollowsItsOwnRules) {
+    const char* const before = std::getenv("TZ");
+    const std::string zone = before != nullptr ? before : "";
+    setenv("TZ", "WINTER-3SUMMER-5,M4.1.0,M10.1.0", 1);
+    TimeZone::LookAgain();
+    for (const auto& [local, utc] :
+         {std::pair(DateTime(2026, 1, 1, 12), DateTime(2026, 1, 1, 9)),
+          {DateTime(2026, 7, 1, 12), DateTime(2026, 7, 1, 7)},
+          {DateTime(2026, 10, 4, 1), DateTime(2026, 10, 3, 22)}}) { // the second of two
+        EXPECT_EQ(TimeZone::ToLocal(utc), local);
+        EXPECT_EQ(TimeZone::ToUtc(local), utc);
+    }
+    before != nullptr ? setenv("TZ", zone.c_str(), 1) : unsetenv("TZ");
+    TimeZone::LookAgain();
+}
