@@ -13,7 +13,7 @@ namespace {
 
 constexpr std::string_view Agreed = "_AGREED", Sent = "_SENT", Writes = "_WRITES", Arriving = "_ARRIVING",
                            Behind = "_BEHIND", Earlier = "_EARLIER", Rested = "_RESTED", SentIn = "_SENT_IN",
-                           Signer = "_SIGNER";
+                           Signer = "_SIGNER", GivenUp = "_GIVEN_UP";
 constexpr std::string_view Signed =
     "_SIGNED"; // the marks of a copy that was forgotten: their numbers never go back
 constexpr std::string_view BegunAnew = "{}";   // the agreed copy of what was deleted
@@ -70,6 +70,15 @@ void KnownCopy::Remember(std::string_view marked, std::string_view list) {
         return; // read again, it would push an earlier one out
     DeviceStore::SetInt(Key(list), count + 1);
     DeviceStore::SetText(Place(list, count + 1), marked);
+}
+
+void KnownCopy::Drop(std::string_view list) {
+    for (const std::string& key : DeviceStore::KeysLike(Key(list) + "*")) DeviceStore::Delete(key);
+}
+
+void KnownCopy::GiveUpSent() {
+    if (const std::string sent = DeviceStore::GetText(Key(Sent)); !sent.empty()) Remember(sent, GivenUp);
+    DeviceStore::Delete(Key(Sent));
 }
 
 void KnownCopy::RememberRested() {
@@ -143,6 +152,7 @@ void KnownCopy::Agree(const std::string& version, std::string_view value) {
     DeviceStore::SetText(Key(Agreed), agreed);
     DeviceStore::Delete(Key(Sent));
     DeviceStore::Delete(Key(Behind));
+    Drop(GivenUp); // the server would refuse them now
     if (!isWhole) Outdo(version);
 }
 
@@ -168,9 +178,10 @@ std::optional<KnownCopy::Arrival> KnownCopy::TakeArrival() {
 }
 
 void KnownCopy::SetMissing() {
+    GiveUpSent();
     DeviceStore::SetText(Key(Signed), Marks(Stored()).ToJson().ToText());
     if (DeviceStore::GetText(Key(Agreed)) != BegunAnew) DeviceStore::Delete(Key(Agreed));
-    for (const std::string_view what : {Sent, Behind}) DeviceStore::Delete(Key(what));
+    DeviceStore::Delete(Key(Behind));
     DeviceStore::SetText(_versionKey, "*");
 }
 
@@ -178,9 +189,7 @@ void KnownCopy::Forget() {
     SetMissing();
     Begin(BegunAnew);
     DeviceStore::Delete(_versionKey);
-    for (const std::string_view list : {Earlier, Rested}) {
-        for (const std::string& key : DeviceStore::KeysLike(Key(list) + "*")) DeviceStore::Delete(key);
-    }
+    for (const std::string_view list : {Earlier, Rested, GivenUp}) Drop(list);
 }
 
 bool KnownCopy::HasUnansweredWrite(const StorageObjectInfo& object) {
@@ -208,12 +217,15 @@ std::string KnownCopy::Send(std::string_view value) {
 
 void KnownCopy::Recognise(const Json& marked) {
     const WriteMarks there = WriteMarks::Of(marked);
-    if (const std::string sent = DeviceStore::GetText(Key(Sent)); !sent.empty()) {
-        if (there.HasWriteOf(Name(), WriteMarks::Of(Wire::ParseOrNull(sent)))) {
-            DeviceStore::SetText(Key(Agreed), sent);
-            Remember(sent, Earlier);
-        }
-        DeviceStore::Delete(Key(Sent));
+    GiveUpSent();
+    const int count = DeviceStore::GetCount(Key(GivenUp));
+    for (int i = count; i > std::max(count - MostRemembered, 0); i--) {
+        const std::string sent = DeviceStore::GetText(Place(GivenUp, i));
+        if (!there.HasWriteOf(Name(), WriteMarks::Of(Wire::ParseOrNull(sent)))) continue;
+        DeviceStore::SetText(Key(Agreed), sent);
+        Remember(sent, Earlier);
+        Drop(GivenUp);
+        break;
     }
     // Another computer has a copy of this profile, or had this one before.
     if (there.HasMoreOf(Name(), Marks(Stored()))) DeviceStore::SetText(Key(Signer), NewGuid().substr(0, 8));

@@ -10,9 +10,9 @@ using namespace Common;
 // differs from that copy was changed here since. It lasts until the server has confirmed another one, also over a
 // restart, and belongs to the account that plays.
 //
-// A write may arrive without an answer, and another computer may go on from it before this one looks again: by its marks
-// (WriteMarks) this one finds it. Members that this game does not know, or that another one has left out, stay in the
-// copy and go along with the next write. A value that is too large for a server travels packed.
+// A write may arrive without an answer, or when it was given up, and another computer may go on from it before this one
+// looks again: by its marks (WriteMarks) this one finds it. Members that this game does not know, or that another one has
+// left out, stay in the copy and go along with the next write. A value that is too large for a server travels packed.
 class KnownCopy {
 public:
     explicit KnownCopy(const StorageObjectInfo& object) : _versionKey(object.VersionKey) {}
@@ -72,6 +72,9 @@ private:
     WriteMarks Marks(const Json& agreed) const;
     std::string Place(std::string_view list, int number) const;
     void Remember(std::string_view marked, std::string_view list);
+    void Drop(std::string_view list);
+    // It may still arrive, as long as the server holds the version that it was to replace.
+    void GiveUpSent();
     // What the server has held while nobody played is what it is set back to, most likely.
     void RememberRested();
 

@@ -158,6 +158,20 @@ TEST_F(CloudSave, AWriteWithoutAnAnswerIsKnownUnderAnothersChanges) {
     Expect(7, 7);
 }
 
+// The server is slow to write. The game has given the write up, and looked in vain, when it is carried out.
+TEST_F(CloudSave, AWriteThatArrivesLateIsStillItsOwn) {
+    Faults().only = "/v2/storage";
+    Faults().loseRequests = 4;
+    Pass(60);
+    Await(Save(5));
+    const std::string late = DeviceStore::GetText("game_VERSION_SENT");
+    Start();
+    Server().Run("UPDATE objects SET value = ?, version = 'late' WHERE key = 'game'", {late});
+    TwoRecords::Set(7);
+    Steps(10);
+    Expect(7, 7);
+}
+
 TEST_F(CloudSave, WhoeverComesBackToAnOpenGameHearsWhatAnotherHasSaved) {
     const auto touch = [] {
         for (const TouchPhase phase : {TouchPhase::Began, TouchPhase::Ended}) {
