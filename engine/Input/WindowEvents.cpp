@@ -19,7 +19,9 @@ constexpr int SecondFingerId = 1;
 constexpr int64_t NoFinger = -1;
 // Steps. What waits while the picture stalls gets its time only when it is read.
 constexpr uint64_t RaisingPress = 12, DoubleClick = 30, DarkScreen = 120;
+constexpr double LeftAlone = 5 * 60; // seconds; by then a desktop may have turned the screen off
 constexpr int MostFingers = 2;
+constexpr float Still = 20;
 
 std::optional<Key> KeyOf(SDL_Keycode code) {
     switch (code) {
@@ -125,6 +127,7 @@ bool WindowEvents::Read() {
 
 void WindowEvents::ReadMouse(const SDL_Event& event) {
     if (event.type == SDL_MOUSEWHEEL) {
+        Attend();
         const float sign = event.wheel.direction == SDL_MOUSEWHEEL_FLIPPED ? -1.0f : 1.0f;
         Input::FeedWheel(Vector2(event.wheel.preciseX, event.wheel.preciseY) * sign, _mouse);
         return;
@@ -133,6 +136,10 @@ void WindowEvents::ReadMouse(const SDL_Event& event) {
     if (event.type == SDL_MOUSEMOTION) {
         if (event.motion.which == SDL_TOUCH_MOUSEID) return;
         _mouse = _window.ToScreen({float(event.motion.x), float(event.motion.y)});
+        if (Distance(_mouse, _restedAt) > Still) {
+            _restedAt = _mouse;
+            _attendedAt = Clock::RealSeconds();
+        }
         if (!std::exchange(_hasMouse, true)) _mouseCameAt = _mouse;
         if (_isMouseDown) Input::FeedTouch(0, TouchPhase::Moved, _mouse);
         return;
@@ -141,6 +148,7 @@ void WindowEvents::ReadMouse(const SDL_Event& event) {
     _mouse = _window.ToScreen({float(event.button.x), float(event.button.y)});
     const bool isDown = event.type == SDL_MOUSEBUTTONDOWN;
     if (isDown == _isMouseDown) return; // its touch was cancelled meanwhile
+    if (isDown) Attend();
     if (isDown && (OnlyRaises() || EndsDoubleClickElsewhere())) return;
     if (!isDown) SetSecondFinger(false);
     _isMouseDown = isDown;
@@ -159,6 +167,7 @@ void WindowEvents::ReadFinger(const SDL_Event& event) {
     }
     const int id = int(finger - _fingers.begin());
     if (isDown) {
+        Attend();
         if (OnlyRaises()) return;
         // One more makes a gesture for the desktop, which takes them all away as if they were lifted.
         const auto isOn = [](int64_t number) { return number != NoFinger; };
@@ -187,21 +196,29 @@ bool WindowEvents::OnlyRaises() {
     return isRaising || (before && now - *before < DoubleClick);
 }
 
+// A computer that was left alone may have turned its screen off. The first press then wakes it, unless the mouse has moved.
+void WindowEvents::Attend() {
+    const double now = Clock::RealSeconds();
+    if (now - std::exchange(_attendedAt, now) >= LeftAlone) _wokenAt = World::StepNumber();
+}
+
 // Whoever opens a laptop clicks, or hits some key, before there is a picture.
 bool WindowEvents::IsWaking() const {
     return _wokenAt && World::StepNumber() - *_wokenAt < DarkScreen;
 }
 
-// Its first click has closed another window that lay over this one: the mouse has not moved since.
+// Its first click has closed another window that lay over this one: the mouse has not moved since. A notification or a
+// screen saver takes the mouse, but not the focus.
 bool WindowEvents::EndsDoubleClickElsewhere() const {
-    constexpr float Still = 20;
-    return _focusedAt && World::StepNumber() - *_focusedAt < DoubleClick &&
-           Distance(_mouse, _mouseCameAt) <= Still;
+    const std::optional<uint64_t> back = std::max(_focusedAt, _enteredAt);
+    return back && World::StepNumber() - *back < DoubleClick &&
+           (!_hasMouse || Distance(_mouse, _mouseCameAt) <= Still);
 }
 
 void WindowEvents::ReadKey(const SDL_Event& event) {
     const SDL_Keycode code = event.key.keysym.sym;
     const bool isDown = event.type == SDL_KEYDOWN;
+    if (isDown) Attend();
     if (IsControl(code)) {
         SetSecondFinger(isDown && _isMouseDown);
         return;
@@ -231,12 +248,15 @@ void WindowEvents::ReadWindow(const SDL_Event& event) {
     } else if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) {
         LetGo(); // the tap that has brought it may be told first
         _focusedAt = World::StepNumber();
+        _attendedAt = Clock::RealSeconds();
         _mouseCameAt = _mouse;
         SetInBackground(false);
         TimeZone::LookAgain();
         World::SetFocused(true);
     } else if (event.window.event == SDL_WINDOWEVENT_CLOSE) {
         _isClosing = true;
+    } else if (event.window.event == SDL_WINDOWEVENT_ENTER) {
+        _enteredAt = World::StepNumber();
     } else if (event.window.event == SDL_WINDOWEVENT_LEAVE) {
         _hasMouse = false;
     } else if (event.window.event == SDL_WINDOWEVENT_MINIMIZED) {

@@ -35,6 +35,7 @@ private:
     void ReadFinger(const SDL_Event& event);
     bool OnlyRaises();
     bool IsWaking() const;
+    void Attend();
     bool EndsDoubleClickElsewhere() const;
     void ReadKey(const SDL_Event& event);
     void ReadWindow(const SDL_Event& event);
@@ -43,9 +44,11 @@ private:
     void SetInBackground(bool isInBackground);
 
     Window& _window;
-    std::optional<uint64_t> _focusedAt, _raisedAt, _wokenAt; // steps
-    std::vector<int64_t> _fingers;                           // the system's number of each finger; none is -1
-    Vector2 _mouse, _mouseCameAt;                            // when it or the focus came to the window
+    std::optional<uint64_t> _focusedAt, _enteredAt, _raisedAt, _wokenAt; // steps
+    double _attendedAt = 0;        // when somebody was last there, in real seconds
+    std::vector<int64_t> _fingers; // the system's number of each finger; none is -1
+    Vector2 _mouse, _restedAt;
+    Vector2 _mouseCameAt; // when it or the focus came to the window
     bool _isMouseDown = false, _hasSecondFinger = false, _isTextOn = false;
     bool _hasMouse = false; // over the window
     bool _isInBackground = false, _isClosing = false;

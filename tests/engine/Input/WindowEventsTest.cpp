@@ -148,15 +148,35 @@ TEST_F(WindowEventsTest, WhatWakesTheComputerPressesNothing) {
     }
 }
 
-TEST_F(WindowEventsTest, ADoubleClickThatClosesAnotherWindowPressesNothingBelow) {
+TEST_F(WindowEventsTest, WhatWakesADarkScreenPressesNothing) {
+    Mouse(SDL_MOUSEMOTION, 270, 480);
+    Next();
     for (const auto& [way, touches] : {std::pair(0, ""), {50, "0 Began 640,960 "}}) {
-        Push({.window = {.type = SDL_WINDOWEVENT, .event = SDL_WINDOWEVENT_LEAVE}});
-        Mouse(SDL_MOUSEMOTION, 270, 480);
-        Push({.window = {.type = SDL_WINDOWEVENT, .event = SDL_WINDOWEVENT_FOCUS_GAINED}});
-        Next();
-        Pass(20);
+        Clock::Pass(TimeSpan::FromMinutes(5));
+        if (way != 0) Mouse(SDL_MOUSEMOTION, 270 + way, 480); // by somebody who sees
         Mouse(SDL_MOUSEBUTTONDOWN, 270 + way, 480);
         EXPECT_EQ(Next(), touches);
+        Mouse(SDL_MOUSEBUTTONUP, 270 + way, 480);
+        Next();
+        Pass(120);
+    }
+}
+
+TEST_F(WindowEventsTest, ADoubleClickThatClosesAnotherWindowPressesNothingBelow) {
+    // A notification takes the mouse only, and may not have moved it.
+    for (const SDL_WindowEventID report : {SDL_WINDOWEVENT_FOCUS_GAINED, SDL_WINDOWEVENT_ENTER}) {
+        for (const auto& [way, touches] : {std::pair(0, ""), {50, "0 Began 640,960 "}}) {
+            Push({.window = {.type = SDL_WINDOWEVENT, .event = SDL_WINDOWEVENT_LEAVE}});
+            Mouse(SDL_MOUSEMOTION, 270, 480);
+            Push({.window = {.type = SDL_WINDOWEVENT, .event = uint8_t(report)}});
+            Next();
+            Pass(20);
+            Mouse(SDL_MOUSEBUTTONDOWN, 270 + way, 480);
+            EXPECT_EQ(Next(), touches) << report;
+            Mouse(SDL_MOUSEBUTTONUP, 270 + way, 480);
+            Next();
+            Pass(30);
+        }
     }
 }
 
