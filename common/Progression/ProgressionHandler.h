@@ -258,6 +258,7 @@ public:
 
 protected:
     void OnCreated() override;
+    void OnFrame() override;
     virtual SerializeJSON::Converters GetConvertersInternal() { return GetDefaultConverters(); }
     // The device store was emptied: what is held in memory goes, too.
     virtual void OnStoreCleared();

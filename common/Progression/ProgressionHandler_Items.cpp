@@ -245,6 +245,11 @@ static void FollowClock(const End& item, DateTime now) {
     item.Set(mended.value_or(item.Get() + change));
 }
 
+// Or what a clock that was behind has given would be over if the game ends before anybody asks for it.
+void ProgressionHandler::OnFrame() {
+    for (const auto& [key, start] : *startsSeen) FollowClock(End(key), Clock::UtcNow());
+}
+
 static void TakeBackFromAhead(const End& item, DateTime now) {
     const End ahead = AheadOf(item);
     const DateTime begun = BeginningOf(ahead).Get(), end = ahead.Get();

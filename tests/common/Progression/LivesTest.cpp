@@ -128,6 +128,14 @@ TEST_F(Lives, InfiniteOnesHaveAsMuchLeftWhenTheClockIsSetInAnOpenGame) {
     }
 }
 
+TEST_F(Lives, WhatAClockThatWasBehindHasGivenIsKeptBeforeAnybodyAsksForIt) {
+    const std::string boost = StatDescriptions::Numbered(StatDescriptions::INFINITE_BOOST_END_TIME, 1);
+    store->SetInfiniteEndTime(boost, 60, "event", "gift");
+    Clock::SetUtcNow(Noon.AddHours(8));
+    World::Step();
+    EXPECT_GT(Kept<DateTime>(boost).Get(), Clock::UtcNow());
+}
+
 // The game may be started before the computer's clock is right.
 TEST_F(Lives, InfiniteOnesOfAnEarlierRunEndWhenTheyDidAlsoIfTheClockIsSetInAnOpenGame) {
     const DateTime end = Noon.AddHours(3);
