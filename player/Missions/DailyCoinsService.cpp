@@ -103,6 +103,12 @@ int DailyCoinsService::TryCompleteShareTask(const PlacementData& placement) {
     return coins;
 }
 
+std::shared_ptr<void> DailyCoinsService::ExpectPost() {
+    std::shared_ptr<void> expected = _expectedPost.lock();
+    if (expected == nullptr) _expectedPost = expected = std::make_shared<bool>();
+    return expected;
+}
+
 int DailyCoinsService::TryClaimShareTask(int index, int characterCount) {
     const ShareTask& task = _shareTasks[size_t(index)];
     if (task.Status() != Unlocked) return 0;

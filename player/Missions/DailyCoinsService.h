@@ -40,6 +40,8 @@ public:
     void ClickShareTask(int index);
     // The server has taken this post. Answers the coins that it brings.
     int TryCompleteShareTask(const PlacementData& placement);
+    // Whoever shares a picture holds this until it has been paid: its day's goals stay as long.
+    std::shared_ptr<void> ExpectPost();
     // A magnet hunt has succeeded.
     void UseMagnet();
     void EnterSnorbHunt();
@@ -58,6 +60,7 @@ public:
     int PaidCharacterCount() const;
     int AllTasksResetTimestamp() const;
     bool DayHasEnded() const;
+    bool IsPostExpected() const { return !_expectedPost.expired(); }
     DateTime NextResetTime() const { return DateTime::FromUnixSeconds(_allTasksResetTimestamp); }
 
     // ---- The player's newest post stands at the top of a list, once
@@ -87,6 +90,7 @@ private:
     int _allTasksResetTimestamp = 0;
     bool _dailyMagnetCompleted = false, _allTasksRewardClaimed = false;
     std::set<std::string> _ownPostIdsHandled;
+    std::weak_ptr<void> _expectedPost;
 };
 
 }

@@ -83,6 +83,7 @@ Task<void> ShareButton::Share() {
     if (std::exchange(_processing, true)) co_return;
     const Question asked(*this, Question::Leaves);
     DailyCoinsService& dailyCoins = *_dailyCoinsService;
+    const std::shared_ptr<void> expected = dailyCoins.ExpectPost();
     const auto countForMissions = _dailyMissionPostOnFeedCommand;
     const auto toast = _showTextToastCommand;
     const PlacementData picture = collection->GetPlacementData();

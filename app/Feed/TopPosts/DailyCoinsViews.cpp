@@ -108,7 +108,8 @@ DailyTaskStatus DailyCoinsPage::GetTaskStatus(int index) const {
 
 void DailyCoinsPage::OnFrame() {
     const PostEditorCanvas* editor = PostEditorCanvas::Find();
-    const bool isComposing = editor != nullptr && editor->IsVisible();
+    const bool isComposing =
+        (editor != nullptr && editor->IsVisible()) || _dailyCoinsService->IsPostExpected();
     if (!_dailyCoinsService->DayHasEnded()) {
         _isPostPaid = _dailyCoinsService->PaidCharacterCount() > 0;
     } else if (!isComposing || !_isPostPaid) {
