@@ -11,6 +11,7 @@
 #include "common/Loading/LoadingManager.h"
 #include "common/Menu/MainMenuInputController.h"
 #include "common/Popups/PopupManager.h"
+#include "common/Purchases/IAPDialogsController.h"
 #include "common/States/StateMachine.h"
 #include "common/TutorialKit/TutorialManager.h"
 #include "common/Widgets/BackKeyClick.h"
@@ -179,8 +180,7 @@ bool AndroidBackButtonController::HasJustAsked() const {
 
 bool AndroidBackButtonController::AskWhatClosingCosts() {
     // Under an advert or the store's sheet the question waits until it can be seen. To close the window again is an answer.
-    if (auto* offer = World::Find<ContinueDialog>();
-        offer != nullptr && offer->IsDialogShowing() && IsScreenTaken())
+    if (auto* offer = World::Find<ContinueDialog>(); offer != nullptr && IsScreenTaken())
         return offer->AskBeforeClosing();
     // Where there is something to ask, a shop over it would hide the question.
     const bool isUndecided =
@@ -188,7 +188,11 @@ bool AndroidBackButtonController::AskWhatClosingCosts() {
     for (int closed = 0; isUndecided && closed < MostScreens; closed++) {
         BasePopupDialogController* top = BasePopupDialogController::Top();
         if (auto* offer = As<ContinueDialog>(top)) return offer->AskBeforeClosing();
-        if (top == nullptr || !top->PressClose()) break;
+        if (auto* connecting = As<IAPConnectingDialogController>(top)) {
+            connecting->CloseDialog(); // the store's answer comes without it
+        } else if (top == nullptr || !top->PressClose()) {
+            break;
+        }
     }
     return AskWhetherToLeaveLevel();
 }

@@ -50,13 +50,21 @@ TEST_F(LevelEdges, ClosingTheWindowAsksOnceWhatLeavingAsks) {
 // Whatever lies over the question; and only once.
 TEST_F(LevelEdges, ClosingTheWindowAsksWhereItCanBeSeen) {
     const std::string stays = "\ntap InGameSettingsScreen/Stay",
-                      givesUp = "\nwait MoreMoves/StreakOfSteps\ntap MoreMoves/Close\nwait TryAgain";
+                      givesUp = "\nwait MoreMoves/StreakOfSteps\ntap MoreMoves/Close\nwait TryAgain",
+                      slowStore = R"(settings {"local": {"store": {"answerSeconds": 20}}})"
+                                  "\n";
     const std::pair<std::string, std::string> cases[] = {
         {"level\ntap Powerups/Hammer/Buy\nwait PowerupShop/Buy", stays},
         {"level\ntap Powerups/Hammer/Buy\ntap PowerupShop/Buy\nwait ShopDialog", stays},
         {"level\ntap Powerups/ARROW\nwait Aiming/Name", stays},
         {"run_out", givesUp},
         {"run_out\ntap PlayOn\nwait PromoShop", givesUp},
+        {"run_out\ntap PlayOn\ntap PromoShop/More\ntap coins_1/Buy\nwait PurchaseSheet",
+         "\ntap PurchaseSheet/Cancel"},
+        {slowStore + "run_out\ntap PlayOn\ntap PromoShop/More\ntap coins_1/Buy\nwait PurchaseConnecting",
+         givesUp},
+        {"level\ntap Powerups/Hammer/Buy\ntap PowerupShop/Buy\ntap coins_1/Buy\nwait PurchaseConnecting",
+         stays},
         {"run_out\ntap AdOffer/Buy\nwait HouseFilm", "\ntap HouseFilm/Close\nlevel"},
     };
     DeviceStore::SetInt(ShowContinueDialogEndGameState::FreeContinuesKey, 1);
