@@ -87,14 +87,16 @@ void PremiumPassUnlockDialog::UpdateView() {
     Show(_expiredBlurbParent, pass != nullptr && pass->IsExpired());
 }
 
-// The store may have taken its time. Then nobody waits here to go on with the moves.
+// The store may have taken its time. Then nobody waits here to go on with the moves. Nor does he if the game ends first.
 void PremiumPassUnlockDialog::OnPurchaseComplete() {
     _dialogState = State::POST_PURCHASE;
     const int moves = _buyButton->TakePaidMoves();
-    if (!IsDialogShowing() || !_occasion.showExtraMovesRibbon) PaidMoves::Keep(moves);
+    const bool isAwaited = IsDialogShowing() && _occasion.showExtraMovesRibbon;
+    isAwaited ? PaidMoves::Lend(moves) : PaidMoves::Keep(moves);
 }
 
 void PremiumPassUnlockDialog::OnContinueClicked() {
+    if (_occasion.showExtraMovesRibbon) PaidMoves::Use(); // the level gets them now
     if (const Action activate = std::exchange(_occasion.onActivatePremium, {})) activate();
     HideDialog();
 }

@@ -205,9 +205,11 @@ TEST_F(ContinueTest, MovesThatNoLevelCouldTakeGoOnWithTheNextOne) {
     }
 }
 
-TEST_F(ContinueTest, MovesThatCameWithThePassOutlastTheRunToo) {
+class MovesOfThePass : public ContinueTest, public testing::WithParamInterface<const char*> {};
+
+TEST_P(MovesOfThePass, OutlastTheRunToo) {
     game.Allow("no organizer was found"); // the next start does not know the carnival
-    Play(R"(
+    Play(std::string(R"(
         settings {"local": {"store": {"outcome": "Defer", "deferredSeconds": 40}}}
         player 52
         menu
@@ -226,14 +228,16 @@ TEST_F(ContinueTest, MovesThatCameWithThePassOutlastTheRunToo) {
         tap PremiumPass/Buy
         tap PurchaseSheet/Confirm
         tap PurchaseDeferred/OK
-        kill 1h
-        tap PurchaseComplete/OK
-        menu
-        tap Play
-        level)");
+        )") +
+         GetParam() + "\nmenu\ntap Play\nlevel");
     GameModeMatch3::Instance()->AddMovesRemaining(1 - Moves());
     Play("move\nexpect Hud/Moves 5");
 }
+
+// The game ends before the store has answered, or before he has gone on with them.
+INSTANTIATE_TEST_SUITE_P(, MovesOfThePass,
+                         testing::Values("kill 1h\ntap PurchaseComplete/OK",
+                                         "pass 1m\nwait PremiumPass/Continue\nkill"));
 
 TEST_F(ContinueTest, AStreakOutlivesAContinueAndIsNamedToWhoGivesUp) {
     DeviceStore::SetInt(Common::StatDescriptions::BONUS_WIN_STREAK, 2);
