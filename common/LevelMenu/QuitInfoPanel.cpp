@@ -29,9 +29,10 @@ void LivesQuitInfoPanel::Show() {
 }
 
 bool WinStreakQuitInfoPanel::DoDisplay() {
-    if (ProgressionHandler::Instance()->IsBonusWinStreakLocked(false)) return false;
-    _currWinStreak = ProgressionHandler::Instance()->GetTempCachedBonusWinStreak();
-    return _currWinStreak > 0 && !IsFreeLevel();
+    ProgressionHandler& player = *ProgressionHandler::Instance();
+    if (player.IsBonusWinStreakLocked(false)) return false;
+    _currWinStreak = player.GetTempCachedBonusWinStreak();
+    return _currWinStreak > player.GetBonusWinStreak() && !IsFreeLevel(); // what is stored stays
 }
 
 void WinStreakQuitInfoPanel::Show() {

@@ -76,6 +76,7 @@ public:
     int ReloadCount() const { return _reloadCount; }
     int levelIndex() const { return _levelIndex; }
     int PlayersLevel() const;                     // also where another computer has won it meanwhile
+    bool IsWonElsewhere() const;                  // then a loss here ends no streak
     bool IsStarted() const { return _isStarted; } // its board has been shown, and its first lesson given
     bool IsInRandomMode() const { return _inRandomMode; } // the player has been through all levels
 

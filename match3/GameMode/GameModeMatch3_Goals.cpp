@@ -184,6 +184,10 @@ int GameModeMatch3::PlayersLevel() const {
     return isAside ? ProgressionHandler::Instance()->GetLevelsCompleted(GAME_MODE) + 1 : _levelIndex;
 }
 
+bool GameModeMatch3::IsWonElsewhere() const {
+    return PlayersLevel() <= ProgressionHandler::Instance()->GetLevelsCompleted(GAME_MODE);
+}
+
 LevelDifficulty GameModeMatch3::GetLevelDifficulty() {
     return _config->LevelDifficulty;
 }

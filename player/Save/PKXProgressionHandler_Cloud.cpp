@@ -6,6 +6,7 @@
 #include "common/GameModes/GameModeSettings.h"
 #include "common/Values/Sums.h"
 #include "engine/Core/Json.h"
+#include "match3/GameMode/GameModeMatch3.h"
 #include "player/Features/FeatureFlags.h"
 #include "player/Features/RemoteFeatureToggles.h"
 #include "player/Save/PKXProgressionHandler.h"
@@ -252,7 +253,10 @@ void PKXProgressionHandler::ApplyMainRecord(const ProgressionSaveData& record) {
     SetInterstitialDisabledBecauseIAP(record.InterstitialDisabledBecauseIAP);
     record.FollowingValues.IsObject() ? FollowsPlayer::Restore(record.FollowingValues)
                                       : MarkGiftsBelow(record.Match3LevelsCompleted);
-    isStreakAtStake ? SetAndCacheWinStreaks() : CacheWinStreaks();
+    const auto* level = Match3::GameModeMatch3::Instance();
+    const bool isLevelWon =
+        level != nullptr && level->IsWonElsewhere(); // then nothing is at stake in it any more
+    isStreakAtStake && !isLevelWon ? SetAndCacheWinStreaks() : CacheWinStreaks();
     // Their hunt has come last. The magnet that is out on it may have come back here from the one before.
     if (GetNumMagnets() >= _maxMagnets && !HasMagnetRegenerationTimeExpired())
         AddMagnets(_maxMagnets - 1 - GetNumMagnets());

@@ -23,9 +23,12 @@ bool PKXProgressionHandler::WasGameWon() {
 // the game may be gone.
 void PKXProgressionHandler::HandleProgression() {
     const int levelsWon = LevelStat(Stats::MATCH3_LEVELS_COMPLETED);
+    // A level that another computer has won meanwhile is paid, but moves the player no further.
+    const auto* level = Match3::GameModeMatch3::Instance();
+    _isWonElsewhere = level != nullptr && level->IsWonElsewhere();
     if (levelsWon > 0) {
         OnLevelCleared()();
-    } else {
+    } else if (!_isWonElsewhere) {
         OnLevelFailed()();
     }
     PayOutLevel(levelsWon);
@@ -36,9 +39,6 @@ void PKXProgressionHandler::HandleProgression() {
 }
 
 void PKXProgressionHandler::PayOutLevel(int levelsWon) {
-    // A level that another computer has won meanwhile is paid, but moves the player no further.
-    const auto* level = Match3::GameModeMatch3::Instance();
-    _isWonElsewhere = level != nullptr && level->PlayersLevel() <= Match3LevelsCompleted();
     if (InRandomMode()) {
         SetRandomModeLevelsCompleted(RandomModeLevelsCompleted() + levelsWon);
     } else {

@@ -61,7 +61,7 @@ void WaitForRestEndGameState::OnGameWon() {
 }
 
 void WaitForRestEndGameState::OnGameLost() {
-    WinStreakManager::SetStreaks(false);
+    if (!GameModeMatch3::Instance()->IsWonElsewhere()) WinStreakManager::SetStreaks(false);
     if (AnimatedCharacterUI* character = CharacterUIController::Character()) character->DoLose();
     ProgressionHandler::Instance()->HandleProgression();
 }
