@@ -208,7 +208,7 @@ std::vector<Ledger::Currency> Ledger::Currencies() {
 }
 
 void Ledger::Note(Currency& currency) {
-    const int owned = currency.owned(), owed = std::exchange(currency.owed, 0);
+    const int owned = currency.owned(), owed = currency.ofPass = std::exchange(currency.owed, 0);
     int before = currency.balance.value_or(owned);
     // A pass may pay in the moment in which the tokens of the season before are swapped.
     if (owed > 0 && IsSwapped(currency, before, 0)) before = 0;
@@ -227,7 +227,8 @@ void Ledger::Note(Currency& currency) {
 bool Ledger::IsSwapped(const Currency& currency, int before, int swappedBack) const {
     const auto& cash = _currencies[1].earnings;
     return currency.worthInCash != nullptr && !cash.empty() && cash.back().step == World::StepNumber() &&
-           cash.back().amount == currency.worthInCash(before) - currency.worthInCash(swappedBack);
+           cash.back().amount - _currencies[1].ofPass ==
+               currency.worthInCash(before) - currency.worthInCash(swappedBack);
 }
 
 // Whatever costs something has said so when the finger came down.

@@ -62,7 +62,8 @@ private:
         int (*worthInCash)(int) = nullptr; // at a season's end, which swaps what is left
         std::optional<int> balance;        // a step ago
         std::deque<Earning> earnings;
-        int owed = 0; // by what was claimed in this step
+        int owed = 0;   // by what was claimed in this step
+        int ofPass = 0; // the same, once it is booked
         int wrongCounterSteps = 0;
     };
     // A dialog with rewards, from its opening to its end.
