@@ -31,15 +31,16 @@ constexpr const char* Source = "seasonPassReward";
 // The start of the season in which a pass was paid that is for the next.
 const Kept<int> WaitingPass{"SeasonPassForNext", MergeRule::Latest};
 
-// Each payment that has opened a season's pass: the season's start, and the computer.
+// Each payment that has opened a season's pass: the season's start, and the computer, or the season before for which it was
+// paid. Both computers name it alike.
 const Kept<std::set<std::string>> Payments{"SeasonPassPayments", MergeRule::Joined};
 
 // The start of the earliest season that was left on one computer without the other's last points there, or its pass.
 const Kept<int> Unheard{"SeasonPassUnheard"};
 
-void AddPayment(int season) {
+void AddPayment(int season, const std::string& payment = DeviceId::Alias()) {
     std::set<std::string> payments = Payments.Get();
-    payments.insert(Format("{0} {1}", season, DeviceId::Alias()));
+    payments.insert(Format("{0} {1}", season, payment));
     Payments.Set(payments);
 }
 
@@ -49,8 +50,10 @@ bool TakePassPaidTwice(int season) {
     std::set<std::string> payments = Payments.Get();
     const auto first = std::ranges::adjacent_find(payments, std::equal_to(), seasonOf);
     if (first == payments.end() || seasonOf(*first) >= ToText(season)) return false;
+    const std::string payment = *first;
     payments.erase(first);
     Payments.Set(payments);
+    AddPayment(season, payment);
     return true;
 }
 
@@ -310,6 +313,7 @@ void SeasonPassService::TakeWaitingPass() {
     const int paidIn = WaitingPass.Get();
     if (paidIn != 0 && paidIn < season) {
         WaitingPass.Set(0); // a value that is gone would come back from his other computer
+        AddPayment(season, ToText(paidIn));
     } else if (!TakePassPaidTwice(season)) {
         return;
     }

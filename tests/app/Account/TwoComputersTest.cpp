@@ -420,6 +420,26 @@ TEST_F(TwoComputers, APassThatWaitsIsForOneSeasonWhicheverTurnsIt) {
     }
 }
 
+TEST_F(TwoComputers, APassThatIsBoughtBesideOneThatHasWaitedIsForTheNextSeason) {
+    const auto pay = [] {
+        PKXIAPManager::OnSeasonPassVipIAPPurchased()(Service<SeasonPassService>().CurrentRun());
+    };
+    SignInOnBoth("player 52\nseason");
+    Play(Offline);
+    Play("other_computer\nseason");
+    for (int payment = 0; payment < 2; payment++) pay();
+    Play("restart 31d\nseason");
+    Service<SeasonProgressService>().ChangeSeason();
+    Play("other_computer\nseason");
+    Service<SeasonProgressService>().ChangeSeason();
+    pay();
+    Play(Online);
+    for (int computer = 0; computer < 3; computer++) Play("steps 2400\nother_computer\nseason");
+    Play("restart 31d\nseason");
+    Service<SeasonProgressService>().ChangeSeason();
+    EXPECT_TRUE(Service<InventoryService>().IsSeasonPassVipActive());
+}
+
 TEST_F(TwoComputers, GiftsThatAreLeftAtAnEventsEndComeOnceWhicheverClosesIt) {
     SignInOnBoth("player 40\nmenu");
     Play("restart 5d");
