@@ -83,12 +83,15 @@ static bool FinishWin() {
     return true;
 }
 
-// What can ask is about to be there: the level that has just taken a life, or the offer once its moves are used up.
+// What can ask is about to be there: the level that has just taken a life, the offer once its moves are used up, or the
+// gear's menu that is just being put away.
 static bool IsQuestionToCome() {
     const GameModeMatch3* level = GameModeMatch3::Instance();
     const LoadingManager* loading = LoadingManager::Instance();
     if (level == nullptr) return loading != nullptr && loading->IsGameModeSceneActive();
     if (level->IsLoaded() && !level->IsStarted()) return !TutorialManager::IsRunning();
+    const InGameSettingsMenuController* menu = InGameSettingsMenuController::Instance();
+    if (EndGameManager::Instance() == nullptr && menu != nullptr && menu->IsClosing()) return true;
     return As<OutOfMovesEndGameState>(EndGameStep()) != nullptr;
 }
 
@@ -130,8 +133,11 @@ void AndroidBackButtonController::OnFrame() {
     constexpr uint64_t DoubleClick = 30; // steps
     const PostEditorCanvas* editor = PostEditorCanvas::Find();
     const bool isCostly = GameModeMatch3::Instance() != nullptr || (editor != nullptr && editor->IsVisible());
+    const auto* offer = World::Find<ContinueDialog>(); // it may have come up under his finger
+    const uint64_t since =
+        std::max(_pressedAt, offer != nullptr ? UnderFinger::UnseenUntil(offer->Owner()) : 0);
     const uint64_t now = World::StepNumber(), before = std::exchange(_insistedAt, now);
-    if (isCostly && IsInOneGo(_pressedAt, before, DoubleClick)) return;
+    if (isCostly && IsInOneGo(since, before, DoubleClick)) return;
     _pressedAt = now;
     HandleBackButtonPress();
 }
@@ -187,13 +193,14 @@ bool AndroidBackButtonController::AskWhatClosingCosts() {
         EndGameManager::Instance() == nullptr || World::Find<ContinueDialog>() != nullptr;
     for (int closed = 0; isUndecided && closed < MostScreens; closed++) {
         BasePopupDialogController* top = BasePopupDialogController::Top();
-        if (auto* offer = As<ContinueDialog>(top)) return offer->AskBeforeClosing();
         if (auto* connecting = As<IAPConnectingDialogController>(top)) {
             connecting->CloseDialog(); // the store's answer comes without it
-        } else if (top == nullptr || !top->PressClose()) {
+        } else if (top == nullptr || IsA<ContinueDialog>(*top) || !top->PressClose()) {
             break;
         }
     }
+    // A lesson, or thanks that want an answer, may still lie over it.
+    if (auto* offer = World::Find<ContinueDialog>()) return offer->AskBeforeClosing();
     return AskWhetherToLeaveLevel();
 }
 

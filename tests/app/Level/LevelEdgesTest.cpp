@@ -45,6 +45,9 @@ TEST_F(LevelEdges, ClosingTheWindowAsksOnceWhatLeavingAsks) {
     EXPECT_TRUE(AndroidBackButtonController::AskWhetherToLeaveLevel());
     game.Wait("InGameSettingsScreen/Leave");
     EXPECT_FALSE(AndroidBackButtonController::AskWhetherToLeaveLevel());
+    game.Tap("InGameSettingsScreen/Stay");
+    EXPECT_TRUE(AndroidBackButtonController::AskBeforeClosing()); // while that menu is put away
+    game.Wait("InGameSettingsScreen/Leave");
 }
 
 // Whatever lies over the question; and only once.
@@ -90,6 +93,14 @@ TEST_F(LevelEdges, ClosingTheWindowOutOfMovesAsksWithTheOffer) {
     Play("wait MoreMoves/Lives/Limited\nsteps 60");
     EXPECT_FALSE(AndroidBackButtonController::AskBeforeClosing());
     Play("tap MoreMoves/Close\nwait TryAgain");
+}
+
+TEST_F(LevelEdges, MoreMovesAreNotRefusedUnread) {
+    EnterMenu(game, 17);
+    Play("tap Play\nlevel\ntutorials\nrun_out\nsteps 60");
+    EXPECT_TRUE(AndroidBackButtonController::AskBeforeClosing()); // over the lesson that gives them away
+    Play("tap FreeOffer/Word\ntap FreeOffer/Gift\nrun_out\nkey Back\nsteps 60\ntap MoreMoves/Close\nwait "
+         "TryAgain");
 }
 
 // It has taken the life already.
