@@ -159,7 +159,14 @@ void DeleteCopies() {
 Result Write() {
     if (std::exchange(store->forgetsCopies, false)) DeleteCopies();
     store->writes = store->writes < std::numeric_limits<int64_t>::max() ? store->writes + 1 : 1;
-    Result result = store->file->Write(*store, store->writesAll ? nullptr : &store->changed);
+    const auto write = [] {
+        return store->file->Write(*store, store->writesAll ? nullptr : &store->changed);
+    };
+    Result result = write();
+    // Beside a whole store the copy gives its room to what is new.
+    if (result.kind == Result::DiskFull && !store->writesAll && PrivateFile::Exists(CopyPath()) &&
+        PrivateFile::Delete(CopyPath()))
+        result = write();
     const bool wasTried = store->failure && store->failure->reason == result.reason;
     if (result.kind == Result::Damaged && !wasTried) {
         BeginAnew(result);

@@ -211,6 +211,11 @@ StoreFile::Result StoreFile::Write(const Contents& contents, const std::set<std:
     sqlite3* const database = _database.get();
     if (code == SQLITE_OK && !_hasTables) code = Run(database, "PRAGMA journal_mode = WAL");
     if (code == SQLITE_OK) code = WriteEntries(contents, changed);
+    // The log of changes can't grow on a full disk. Once they are carried over, it begins anew in its old place.
+    if (_hasTables && Explain(code).kind == Result::DiskFull) {
+        Run(database, "ROLLBACK");
+        if (Secure().kind == Result::Done) code = WriteEntries(contents, changed);
+    }
     const Result result = Explain(code);
     if (code != SQLITE_OK) {
         // That rolls back, and the next attempt hears the system's reason anew.

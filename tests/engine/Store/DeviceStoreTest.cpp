@@ -292,6 +292,21 @@ TEST_F(DeviceStoreTest, WhatCannotBeWrittenSaysWhyAndIsWrittenLater) {
     }
 }
 
+TEST_F(DeviceStoreTest, AFullDiskStillTakesWhatIsNew) {
+    PlayAndEnd();
+    Restart();
+    {
+        const BadDisk disk({.fullFolder = Folder()});
+        for (int coins = 1; coins <= 100; coins++) {
+            DeviceStore::SetInt("coins", coins);
+            ASSERT_TRUE(DeviceStore::Commit()) << coins;
+        }
+    }
+    Restart();
+    ExpectAllKept();
+    EXPECT_EQ(DeviceStore::GetInt("coins"), 100);
+}
+
 TEST_F(DeviceStoreTest, WhatCouldNotBeWrittenGoesOnWhereTheAppBeginsAnew) {
     PlayAndEnd();
     LogCapture log;
