@@ -129,11 +129,12 @@ void SeasonPassEventDialog::FollowTutorial() {
         if (self != nullptr) self->EnableCloseButtons();
     });
     tutorial.TutorialStageEndAddListener(ChasePrizeStage, Later(&Self::FocusOnChasePanel));
-    tutorial.TutorialStageEndAddListener(FirstStepStage, [self = Ref(this)] {
-        if (self == nullptr || self->Pass() == nullptr) return;
-        self->Pass()->CompleteFirstStep();
-        self->UpdateAllPanels();
+    // Its words promise the step, also to whoever goes no further.
+    tutorial.TutorialStageStartAddListener(FirstStepStage, [self = Ref(this)] {
+        if (self != nullptr && self->Pass() != nullptr) self->Pass()->CompleteFirstStep();
     });
+    tutorial.TutorialStageEndAddListener(FirstStepStage, Later(&Self::UpdateAllPanels));
+    tutorial.TutorialEndAddListener(Later(&Self::UpdateAllPanels));
 }
 
 // ---- the buttons
