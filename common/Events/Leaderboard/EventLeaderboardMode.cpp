@@ -1,13 +1,11 @@
 #include "common/Events/Leaderboard/EventLeaderboardMode.h"
 
 #include "common/Cloud/CloudServiceHandler.h"
-#include "common/Cloud/Receipt.h"
 #include "common/Events/BaseEventOrganizer.h"
 #include "common/Events/EventLog.h"
 #include "common/Events/EventManager.h"
 #include "common/Events/Leaderboard/EventBoards.h"
 #include "common/Events/Screens/EventDialogFactory.h"
-#include "common/Popups/PopupManager.h"
 #include "common/Progression/ProgressionHandler.h"
 #include "common/Time/EndedRecords.h"
 #include "common/TutorialKit/TutorialManager.h"
