@@ -210,8 +210,8 @@ std::vector<Ledger::Currency> Ledger::Currencies() {
 void Ledger::Note(Currency& currency) {
     const int owned = currency.owned(), owed = currency.ofPass = std::exchange(currency.owed, 0);
     int before = currency.balance.value_or(owned);
-    // A pass may pay in the moment in which the tokens of the season before are swapped.
-    if (owed > 0 && IsSwapped(currency, before, 0)) before = 0;
+    // A pass may pay in the moment in which tokens are swapped: those of the season before, and what it has paid of that one.
+    if (owed > 0 && IsSwapped(currency, before + owed - owned, 0)) before = owned - owed;
     const int change = owned - before;
     currency.balance = owned;
     if (_isAnotherBalance) return;

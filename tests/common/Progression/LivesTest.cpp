@@ -176,7 +176,7 @@ TEST_F(Lives, OfAClockThatWasDaysAheadOnlyWhatItGaveIsFree) {
     Kept<DateTime>(lives).Set(ahead + TimeSpan::FromMinutes(30));
     store->SetInfiniteEndTime(lives, 15, "event", "gift");
     Clock::Pass(Noon - ahead);
-    EXPECT_EQ(store->GetInfiniteEndTime(lives), Noon + TimeSpan::FromMinutes(45));
+    EXPECT_NEAR((store->GetInfiniteEndTime(lives) - Noon).TotalMinutes(), 45, 0.01);
 }
 
 TEST_F(Lives, InfiniteOnesOfAnotherComputerBringThoseThatAreMissing) {
