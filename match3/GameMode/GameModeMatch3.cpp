@@ -394,8 +394,7 @@ Routine GameModeMatch3::ShutdownAndUnload() {
     _isLoaded = false; // what still falls on the board decides nothing any more
     const EndGameManager* endGame = EndGameManager::Instance();
     const bool isWon = _config == nullptr || DidPlayerWin() || (endGame != nullptr && endGame->ForceWin);
-    if (!isWon && endGame == nullptr && !IsWonElsewhere()) // the end game has done so itself
-        WinStreakManager::SetStreaks(false);
+    if (!isWon && endGame == nullptr) EndStreaks(); // the end game has done so itself
     co_await NextFrame();
 }
 

@@ -188,6 +188,10 @@ bool GameModeMatch3::IsWonElsewhere() const {
     return PlayersLevel() <= ProgressionHandler::Instance()->GetLevelsCompleted(GAME_MODE);
 }
 
+void GameModeMatch3::EndStreaks() const {
+    if (!IsWonElsewhere()) WinStreakManager::SetStreaks(false);
+}
+
 LevelDifficulty GameModeMatch3::GetLevelDifficulty() {
     return _config->LevelDifficulty;
 }

@@ -253,9 +253,9 @@ void PKXProgressionHandler::ApplyMainRecord(const ProgressionSaveData& record) {
     SetInterstitialDisabledBecauseIAP(record.InterstitialDisabledBecauseIAP);
     record.FollowingValues.IsObject() ? FollowsPlayer::Restore(record.FollowingValues)
                                       : MarkGiftsBelow(record.Match3LevelsCompleted);
+    // In a level that was won on another computer nothing is at stake any more.
     const auto* level = Match3::GameModeMatch3::Instance();
-    const bool isLevelWon =
-        level != nullptr && level->IsWonElsewhere(); // then nothing is at stake in it any more
+    const bool isLevelWon = level != nullptr && level->IsWonElsewhere();
     isStreakAtStake && !isLevelWon ? SetAndCacheWinStreaks() : CacheWinStreaks();
     // Their hunt has come last. The magnet that is out on it may have come back here from the one before.
     if (GetNumMagnets() >= _maxMagnets && !HasMagnetRegenerationTimeExpired())

@@ -2,7 +2,6 @@
 
 #include "common/LevelMenu/InGameSettingsMenuController.h"
 #include "common/Progression/ProgressionHandler.h"
-#include "common/Progression/WinStreakManager.h"
 #include "common/States/StateMachine.h"
 #include "engine/Core/Describe.h"
 #include "engine/Time/Clock.h"
@@ -61,7 +60,7 @@ void WaitForRestEndGameState::OnGameWon() {
 }
 
 void WaitForRestEndGameState::OnGameLost() {
-    if (!GameModeMatch3::Instance()->IsWonElsewhere()) WinStreakManager::SetStreaks(false);
+    GameModeMatch3::Instance()->EndStreaks();
     if (AnimatedCharacterUI* character = CharacterUIController::Character()) character->DoLose();
     ProgressionHandler::Instance()->HandleProgression();
 }
