@@ -77,7 +77,11 @@ void KnownCopy::Drop(std::string_view list) {
 }
 
 void KnownCopy::GiveUpSent() {
-    if (const std::string sent = DeviceStore::GetText(Key(Sent)); !sent.empty()) Remember(sent, GivenUp);
+    if (const std::string sent = DeviceStore::GetText(Key(Sent)); !sent.empty()) {
+        // What waits there longest arrives first. Where there are too many, the latest gives way.
+        DeviceStore::SetInt(Key(GivenUp), std::min(DeviceStore::GetCount(Key(GivenUp)), MostRemembered - 1));
+        Remember(sent, GivenUp);
+    }
     DeviceStore::Delete(Key(Sent));
 }
 

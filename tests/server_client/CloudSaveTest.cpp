@@ -158,7 +158,7 @@ TEST_F(CloudSave, AWriteWithoutAnAnswerIsKnownUnderAnothersChanges) {
     Expect(7, 7);
 }
 
-// The server is slow to write. The game has given the write up, and looked in vain, when it is carried out.
+// The server is slow to write. The game has given the write up, and many more since, when it is carried out.
 TEST_F(CloudSave, AWriteThatArrivesLateIsStillItsOwn) {
     Faults().only = "/v2/storage";
     Faults().loseRequests = 4;
@@ -166,6 +166,11 @@ TEST_F(CloudSave, AWriteThatArrivesLateIsStillItsOwn) {
     Await(Save(5));
     const std::string late = DeviceStore::GetText("game_VERSION_SENT");
     Start();
+    KnownCopy game(*records.GetSingleStorageObjectInfo("game"));
+    for (int level = 6; level < 26; level++) {
+        game.Send(Format(R"({"level":{0}})", level));
+        game.Recognise(Json::Object());
+    }
     Server().Run("UPDATE objects SET value = ?, version = 'late' WHERE key = 'game'", {late});
     TwoRecords::Set(7);
     Steps(10);
