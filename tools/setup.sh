@@ -53,14 +53,18 @@ build() {
     done
     shift
     log=$(mktemp)
-    # A build knows its folder by name: one that was moved or copied with it begins anew.
+    # Files that came while the clock was ahead would have the build prepared without end.
+    find . \( -path './.git' -o -path './build*' \) -prune -o -type f -newermt now -exec touch {} + 2>/dev/null || true
+    # A build knows its folder by name: one that was moved or copied with it begins anew. One whose preparation failed
+    # would fail again by what it remembers.
     local place anew=()
     place=$(sed -n 's/^CMAKE_HOME_DIRECTORY:INTERNAL=//p' "$folder/CMakeCache.txt" 2>/dev/null) || true
-    [ "$place" -ef . ] || anew=(--fresh)
+    [ "$place" -ef . ] && [ -f "$folder/build.ninja" ] || anew=(--fresh)
     # What is new on the machine may be what the last preparation did without.
-    if [ ! -f "$folder/build.ninja" ] || [ ${#anew[@]} -gt 0 ] || [ -n "$has_installed" ]; then
+    if [ ${#anew[@]} -gt 0 ] || [ -n "$has_installed" ]; then
         say "Preparing the build in $folder ..."
-        cmake "${anew[@]}" -S . -B "$folder" -G Ninja "${options[@]}" >"$log" 2>&1 || { cat "$log" >&2; fail "The build could not be prepared."; }
+        # Players who write programs may name another compiler there.
+        env -u CC -u CXX -u CFLAGS -u CXXFLAGS -u LDFLAGS cmake "${anew[@]}" -S . -B "$folder" -G Ninja "${options[@]}" >"$log" 2>&1 || { cat "$log" >&2; fail "The build could not be prepared."; }
     fi
     rm -f "$log"
     # What ninja says when there is nothing to do is not worth reading.

@@ -71,6 +71,8 @@ bool WasTakenAway(int id, SDL_FingerID number) {
 // Who has the hang-up ignored keeps it so.
 WindowEvents::WindowEvents(Window& window) : _window(window) {
     if (std::signal(SIGHUP, [](int) { std::raise(SIGTERM); }) == SIG_IGN) std::signal(SIGHUP, SIG_IGN);
+    // Nor does the app end because nobody reads its messages any more. What it starts still does: a handler is not inherited.
+    std::signal(SIGPIPE, [](int) {});
 }
 
 bool WindowEvents::Read() {

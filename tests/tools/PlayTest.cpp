@@ -5,8 +5,9 @@
 
 namespace fs = std::filesystem;
 
-// With a game that only repeats its options.
-TEST(PlayTest, StartsThroughALinkAndAfterItsFolderWasMoved) {
+// Through a link, with another compiler named, with files that came while the clock was ahead, and after its folder was
+// moved; with a game that only repeats its options.
+TEST(PlayTest, StartsOnAnyComputer) {
     std::string name = (fs::temp_directory_path() / "play-XXXXXX").string();
     const fs::path folder = mkdtemp(name.data()), game = folder / "game", moved = folder / "Spiel für zwei";
     fs::create_directories(game / "tools");
@@ -14,9 +15,14 @@ TEST(PlayTest, StartsThroughALinkAndAfterItsFolderWasMoved) {
     fs::copy("tools/setup.sh", game / "tools");
     std::ofstream(game / "CMakeLists.txt") << R"(cmake_minimum_required(VERSION 3.25)
 project(Game NONE)
+if(DEFINED ENV{CXX})
+  message(FATAL_ERROR "Another compiler")
+endif()
 add_custom_target(snorbels ${CMAKE_COMMAND} -E create_symlink /bin/echo ${CMAKE_BINARY_DIR}/snorbels)
 add_custom_target(checked-content ${CMAKE_COMMAND} -E touch ${CMAKE_BINARY_DIR}/content.checked)
 )";
+    fs::last_write_time(game / "CMakeLists.txt", fs::file_time_type::clock::now() + std::chrono::hours(2));
+    setenv("CXX", "g++", 1);
     const auto play = [&] {
         FILE* output = popen(("'" + (folder / "link").string() + "' --steps 1 2>&1").c_str(), "r");
         std::string said;
@@ -30,5 +36,6 @@ add_custom_target(checked-content ${CMAKE_COMMAND} -E touch ${CMAKE_BINARY_DIR}/
     fs::remove(folder / "link");
     fs::create_symlink(moved / "play", folder / "link");
     EXPECT_TRUE(play().ends_with("\n--steps 1\n")) << play();
+    unsetenv("CXX");
     fs::remove_all(folder);
 }

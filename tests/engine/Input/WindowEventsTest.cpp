@@ -249,6 +249,8 @@ TEST_F(WindowEventsTest, EscapeGoesBackOnce) {
     quit.type = SDL_QUIT;
     Push(quit);
     EXPECT_FALSE(events.Read());
+    std::raise(SIGPIPE);
+    EXPECT_TRUE(events.Read());
     std::raise(SIGHUP);
     EXPECT_FALSE(events.Read());
 }
