@@ -67,6 +67,7 @@ void SnorbelInfoDialog::OnCreated() {
 void SnorbelInfoDialog::OnFrame() {
     const bool isOver = SeasonProgressService::IsOver();
     if (std::exchange(_isSeasonOver, isOver) != isOver && IsDialogShowing()) Refresh();
+    if (!MustBuy()) EnableCloseButtons(); // a tutorial gives way where a dialog covers what it shows
 }
 
 void SnorbelInfoDialog::OpenDialog(const SnorbelsInfoSettings& settings, bool openFromFeed) {
@@ -79,8 +80,7 @@ void SnorbelInfoDialog::OpenDialog(const SnorbelsInfoSettings& settings, bool op
 
 void SnorbelInfoDialog::OpenDialog() {
     BasePopupDialogController::OpenDialog();
-    // The tutorial has the player buy, if that can be done.
-    IsFeedTutorialPlaying() && CanBuy() ? DisableCloseButtons() : EnableCloseButtons();
+    MustBuy() ? DisableCloseButtons() : EnableCloseButtons();
     ShowCharacter();
     Refresh();
 }
@@ -104,6 +104,11 @@ bool SnorbelInfoDialog::CanBuy() const {
     return Character().IsBuyable() && !IsLevelLocked() &&
            PKXProgressionHandler::Instance()->GetNumGreenCash() >= Character().SnorbBuckPrice &&
            (Source() != CharacterSource::LtsPool || _limitedTimeStore->IsOnOffer(Character()));
+}
+
+// The tutorial has the player buy, if that can be done.
+bool SnorbelInfoDialog::MustBuy() const {
+    return IsFeedTutorialPlaying() && CanBuy();
 }
 
 bool SnorbelInfoDialog::IsFeedTutorialPlaying() const {

@@ -50,6 +50,7 @@ private:
     int Owned() const;
     bool CanBuy() const;
     bool IsLevelLocked() const;
+    bool MustBuy() const;
     bool IsFeedTutorialPlaying() const;
 
     void Refresh();
