@@ -14,7 +14,7 @@ void PZQHorizontalPageSwipingScrollRect::OnStarted() {
 }
 
 void HomePageController::OnPageFocus() {
-    _dailyMissionsService->BeginCountingCoins();
+    _dailyMissionsService->CountSpentCoins();
 }
 
 TabParent* PKXShopPageController::ShopTabs() const {

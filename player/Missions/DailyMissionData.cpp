@@ -6,8 +6,26 @@
 namespace Snorb {
 
 bool DailyMissionTaskData::CanBeReached() const {
-    return stepCount >= 1 && taskType != DailyMissionTaskType::None &&
-           taskType != DailyMissionTaskType::CraftNewSize;
+    using enum DailyMissionTaskType;
+    if (stepCount < 1) return false;
+    switch (taskType) {
+    case None:
+    case CraftNewSize:
+        return false;
+    case PiecesMatched:
+    case PowerUpsCreated:
+        return !PieceTypes.empty();
+    case CraftSpecificSize:
+    case FindSpecificSizeSnorbels:
+    case ShareSpecificSizeSnorbels:
+        return snorbSize != PlacementType::None;
+    case Match3UseSpecificBoosts:
+        return powerupType != DailyMissionPowerupType::None && powerupType <= DailyMissionPowerupType::Disco;
+    case Match3UseSpecificPowerups:
+        return powerupType > DailyMissionPowerupType::Disco;
+    default:
+        return true;
+    }
 }
 
 bool DailyMissionTaskData::NeedsPosting() const {

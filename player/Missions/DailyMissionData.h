@@ -30,7 +30,7 @@ struct DailyMissionTaskData {
     std::vector<PieceType> PieceTypes;
     PKXReward reward;
 
-    // Nothing counts some kinds.
+    // Nothing counts some kinds, nor those that leave out what they ask for.
     bool CanBeReached() const;
     int LevelRequirementDisplayNumber() const { return levelRequirement + 1; }
     // Where alone it can be done: the player posts, or looks at the posts of others.

@@ -78,10 +78,8 @@ public:
     void IncrementDailyMission(Type type, int increment);
     void ResetDailyMission(Type type);
 
-    // What the player spends counts from the first visit to the home page on.
-    void BeginCountingCoins() {
-        if (!_coinsCountCache) CountSpentCoins();
-    }
+    // What the player has spent since the last time. The first visit to the home page begins it.
+    void CountSpentCoins();
     // What happened in levels. A row of wins begins again with each lost level, also when the player goes on with it, and
     // with one that he left, which has ended his streak.
     void KeepWinsInRow(int streak);
@@ -111,7 +109,6 @@ private:
     std::shared_ptr<DailyMission> FirstOf(Type type);
     void Increment(const std::shared_ptr<DailyMission>& mission, int increment);
     void CountPieces(Type type, const std::map<PieceType, int>& counts);
-    void CountSpentCoins();
 
     DailyMissionRotationData _dailyMissionTasksRotation;
     SignalBus& _signals;

@@ -80,6 +80,9 @@ TEST_F(DailyMissionsTest, ASetFromOutsideBringsOneMissionOfEachKindAndSizeThatCa
     Roll(R"({"taskType": "PiecesMatched", "stepCount": 9, "PieceTypes": ["BLUE"]},
             {"taskType": "PiecesMatched", "stepCount": 9, "PieceTypes": ["RED"]},
             {"taskType": "CraftNewSize", "stepCount": 1},
+            {"taskType": "PowerUpsCreated", "stepCount": 1},
+            {"taskType": "FindSpecificSizeSnorbels", "stepCount": 1},
+            {"taskType": "Match3UseSpecificBoosts", "stepCount": 1, "powerupType": "Hammer"},
             {"taskType": "BeatLevels", "stepCount": 1, "reward": {"RewardType": "Keys", "Amount": 4}},
             {"taskType": "CraftSpecificSize", "stepCount": 1, "snorbSize": "CharacterMedium"},
             {"taskType": "CraftSpecificSize", "stepCount": 1, "snorbSize": "CharacterLarge"})");
@@ -302,6 +305,16 @@ TEST_F(DailyMissionsTest, WhatThePlayerDoesIsCounted) {
         test.play();
         EXPECT_EQ(Steps(), test.steps) << test.task;
     }
+}
+
+TEST_F(DailyMissionsTest, WhatIsSpentInTheShopCountsByTheTimeHeIsHome) {
+    EnterMenu(game);
+    Roll(R"({"taskType": "SpendCoins", "stepCount": 999, "reward": {"RewardType": "Coins", "Amount": 5}})");
+    game.Tap("Tabs/Shop");
+    game.Steps(60);
+    Player().SpendCoins("", 300, "");
+    game.Tap("Tabs/Home");
+    game.Until("it counts", [] { return Steps() == 300; });
 }
 
 // Pieces and boosts count for each try, a row of wins goes on only with a win.
