@@ -1,5 +1,6 @@
 #include "common/Events/BaseEventDataAsset.h"
 
+#include "common/Events/EventGoals.h"
 #include "common/Events/Rewards/EventRewardIcons.h"
 #include "common/Events/Screens/EventIconDictionaryDataAsset.h"
 #include "common/Popups/PopupDialogDictionaryDataAsset.h"
@@ -20,6 +21,12 @@ std::string TimeText(DateTime time) {
     return ToText(time, EventTime::DATETIME_FORMAT);
 }
 
+bool IsCountedInLevels(std::string_view goal) {
+    return goal == NameOf(DefaultEventGoalTypes::CompleteLevels) ||
+           ParseEnum<Match3EventGoalTypes>(goal).value_or(Match3EventGoalTypes::None) >
+               Match3EventGoalTypes::None;
+}
+
 }
 
 BaseEventRewardIcon* BaseEventStepData::ShowIn(SceneObject& slot, bool showText) const {
@@ -33,6 +40,13 @@ std::string BaseEventStepData::Validate(int childIndex) const {
 
 std::vector<EventRewardBaseModifierEntry> EventRewardBaseModifierEntry::Defaults() {
     return {{"NONE", 1}, {"EASY", 1}, {"MEDIUM", 2}, {"DIFFICULT", 3}, {"BONUS", 1}};
+}
+
+EventRewardList BaseEventDataAsset::Prizes() const {
+    EventRewardList prizes;
+    for (const BaseEventStepData* step : BaseEventSteps())
+        prizes.insert(prizes.end(), step->StepRewards.begin(), step->StepRewards.end());
+    return prizes;
 }
 
 // ---- the schedule
@@ -122,6 +136,8 @@ std::string BaseEventDataAsset::WhyUnusable() const {
     if (_eventID.empty()) return "it has no id";
     if (!ReadTime(_startTimeUTC) || !ReadTime(_endTimeUTC) || !TimeSpan::Parse(_repeatCooldown))
         return "its schedule can't be read";
+    if (const auto goal = GoalInLevels(); goal && !IsCountedInLevels(*goal))
+        return Format("levels don't bring '{0}'", *goal);
     return NeedsSteps() && BaseEventSteps().empty() ? "it has no steps" : "";
 }
 

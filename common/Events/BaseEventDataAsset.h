@@ -54,6 +54,10 @@ public:
     // Whether the remote configuration may bring new events of this kind. It may change packaged ones of any.
     virtual bool CanBeMadeRemotely() const { return true; }
     virtual bool NeedsSteps() const { return true; }
+    // All that its steps show as prizes.
+    virtual EventRewardList Prizes() const;
+    // What won levels are to bring, for the events that live on that.
+    virtual std::optional<std::string> GoalInLevels() const { return std::nullopt; }
     // Of the leaderboard that belongs to the event; empty for none.
     virtual std::string LeaderboardModeEventId() const { return {}; }
 

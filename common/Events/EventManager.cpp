@@ -39,12 +39,10 @@ EventManager::Definition Overwritten(std::shared_ptr<BaseEventDataAsset> eventDa
     eventData->Overwrite(text);
     if (const std::string why = eventData->WhyUnusable(); !why.empty()) throw JsonError(why);
     CustomRewardsHandler* handler = EventManager::RewardsHandler();
-    for (const BaseEventStepData* step : eventData->BaseEventSteps()) {
-        for (const EventRewardParameter& reward : step->StepRewards) {
-            if (handler != nullptr && !handler->Knows(reward))
-                throw JsonError(
-                    Format("the game has no reward '{0} {1}'", reward.EventReward, reward.CustomReward));
-        }
+    for (const EventRewardParameter& reward : eventData->Prizes()) {
+        if (handler != nullptr && !handler->Knows(reward))
+            throw JsonError(
+                Format("the game has no reward '{0} {1}'", reward.EventReward, reward.CustomReward));
     }
     return eventData;
 }

@@ -8,6 +8,7 @@
 #include "engine/View/SpriteRenderer.h"
 #include "match3/Board/Board.h"
 #include "match3/Board/Tile.h"
+#include "match3/Collection/PieceCollectionManager.h"
 #include "match3/Effects/MatchEffect.h"
 #include "match3/Matching/Match.h"
 #include "match3/Obstacles/BreakablePhysicsPiece.h"
@@ -73,6 +74,9 @@ void CrateObstacle::OnHit(int numHits) {
 
 void CrateObstacle::OnMatch() {
     CountGoal();
+    if (_colorType != PieceType::NONE)
+        PieceCollectionManager::Instance()->NotifyObstacleMatched(Match3EventGoalTypes::ColoredCrates,
+                                                                  Owner().Position());
     ShowEffect(_onMatchedEffectTemplate, Owner().Position(), _colorType);
     CountAndLeave();
 }

@@ -38,9 +38,7 @@ void PKXGiveReward::Give(const EventRewardParameter& reward, Text source, Text s
 }
 
 bool PKXGiveReward::CanGive(const EventRewardParameter& reward) {
-    return reward.EventReward != EventRewardType::None &&
-           reward.EventReward != EventRewardType::ExtraMaxLives &&
-           EventManager::RewardsHandler()->Knows(reward);
+    return EventManager::RewardsHandler()->Knows(reward);
 }
 
 bool PKXGiveReward::CanGive(const PKXReward& reward) {

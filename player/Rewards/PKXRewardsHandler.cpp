@@ -18,9 +18,9 @@ static const std::map<std::string_view, void (*)(InventoryService&, int amount)>
 
 bool PKXRewardsHandler::Knows(Reward reward) const {
     using Is = EventRewardParameterExtensions;
-    if (reward.EventReward != EventRewardType::Custom)
-        return reward.EventReward != EventRewardType::IdleSkin &&
-               reward.EventReward != EventRewardType::Currency_3;
+    using enum EventRewardType;
+    static constexpr EventRewardType Unpaid[] = {None, IdleSkin, Currency_3, ExtraMaxLives};
+    if (reward.EventReward != Custom) return std::ranges::count(Unpaid, reward.EventReward) == 0;
     const std::string name = Is::CleanCustomId(reward);
     if (Is::IsBackgroundReward(reward)) return _backgrounds->GetBackgroundData(name) != nullptr;
     if (Is::IsStickerReward(reward)) return _stickers->GetStickerData(name) != nullptr;

@@ -12,6 +12,7 @@ public:
 
     std::shared_ptr<BaseEventOrganizer> NewOrganizer() const override;
     std::string EventGoal() const override { return _eventGoal; }
+    std::optional<std::string> GoalInLevels() const override { return _eventGoal; }
     std::string LeaderboardModeEventId() const override { return _leaderboardModeEventId; }
     // Else completed steps wait for the player's claim, or for the event's end.
     bool AutomaticallyGiveRewards() const { return _automaticallyGiveRewards; }

@@ -26,6 +26,21 @@ std::shared_ptr<BaseEventOrganizer> SeasonPassEventDataAsset::NewOrganizer() con
     return std::make_shared<SeasonPassEventOrganizer>();
 }
 
+EventRewardList SeasonPassEventDataAsset::Prizes() const {
+    EventRewardList prizes = BaseEventDataAsset::Prizes();
+    const auto add = [&prizes](const EventRewardList& more) {
+        prizes.insert(prizes.end(), more.begin(), more.end());
+    };
+    for (const SeasonPassEventStepData& step : _eventSteps) add(step.VipStepRewards);
+    for (const SeasonPassEventStepData& step : _loopingSteps) add(step.StepRewards);
+    // The pass itself brings these.
+    if (_extraMaxLives > 0)
+        std::erase_if(prizes, [](const EventRewardParameter& prize) {
+            return prize.EventReward == EventRewardType::ExtraMaxLives;
+        });
+    return prizes;
+}
+
 std::optional<DateTime> SeasonPassEventDataAsset::MonthlyStart() const {
     std::optional<DateTime> month = DateTime::Parse(_startingDate, DateFormat);
     const std::optional<DateTime> time = DateTime::Parse(_startingTimeUTC, TimeFormat);

@@ -75,6 +75,8 @@ public:
     SeasonPassEventDataAsset() { _iconLocation = IconLocation::RIGHT; }
 
     Steps BaseEventSteps() const override { return StepsOf(_eventSteps); }
+    EventRewardList Prizes() const override;
+    std::optional<std::string> GoalInLevels() const override { return _eventGoal; }
     std::shared_ptr<BaseEventOrganizer> NewOrganizer() const override;
     const PassSteps& SeasonPassEventSteps() const { return _eventSteps; }
     const PassSteps& LoopingEventSteps() const { return _loopingSteps; }

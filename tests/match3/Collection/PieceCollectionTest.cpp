@@ -4,7 +4,10 @@
 #include "match3/Collection/FlyToUIParent.h"
 #include "match3/Collection/PieceCollectionManager.h"
 #include "match3/Goals/LevelGoalsUI.h"
+#include "match3/Obstacles/Obstacle.h"
+#include "match3/Obstacles/ObstacleFactory.h"
 #include "tests/common/Events/TestEvents.h"
+#include "tests/match3/HitSources.h"
 #include "tests/match3/Levels/LevelFixture.h"
 
 using namespace Match3;
@@ -68,4 +71,20 @@ TEST_F(PieceCollectionTest, EventsHearOfWhatTheyCollect) {
     EXPECT_EQ(World::FindAll<EventDingDong>().size(), 1u);
     World::Steps(120);
     EXPECT_EQ(World::Find<EventDingDong>(), nullptr);
+}
+
+TEST_F(PieceCollectionTest, APaintedCrateCountsForBothKindsOfEvent) {
+    Start(R"({ "_goalType": 3, "_threshold": 9 })");
+    TestEvents::InLevel(
+        {TestEvents::Collection("Crates", {10}), TestEvents::Collection("ColoredCrates", {10})});
+    for (const PieceType color : {PieceType::NONE, PieceType::RED}) {
+        ObstacleInfo crate;
+        crate.ObstacleType = ObstacleType::CRATE;
+        crate.ColorType = color;
+        ObstacleFactory::Instance()
+            ->CreateObstacle(crate, 3, 3)
+            ->OnTileMatched(&MakeSource<TestPowerup>(), 1);
+    }
+    EXPECT_EQ(Stats().Get<int>("Crates"), 2);
+    EXPECT_EQ(Stats().Get<int>("ColoredCrates"), 1);
 }

@@ -199,15 +199,28 @@ TEST_F(EventRules, ABadRemoteDefinitionIsSkippedAndTheOthersRun) {
     config.Set("Event_4", remote("Sound", "{}"));
     config.Set("Event_6", remote("Misspelt", R"({"_eventSteps": [{"_stepGoal": 5, "_stepRewards": [
         {"EventReward": "Custom", "CustomReward": "Snorbels-Misspelt"}]}]})"));
+    config.Set("Event_7", remote("Uncounted", R"({"_eventGoal": "RedJems"})"));
+    config.Set("Event_8", remote("Unpaid", R"({"_eventSteps": [{"_stepGoal": 5, "_stepRewards": [
+        {"EventReward": "ExtraMaxLives", "RewardQuantity": 3}]}]})"));
+    const auto pass = [&](std::string id, std::string premium) {
+        return remote(
+            id,
+            R"({"_eventDataType": "SeasonPassEventDataAsset", "_premiumPassUnlockDialogKey": "PremiumPass",
+            "_rewardClaimDialogKey": "SeasonPassReward", "_eventSteps": [{"_stepGoal": 5, "_stepRewards": [{}],
+            "_vipStepRewards": [{"EventReward": ")" +
+                premium + R"("}]}]})");
+    };
+    config.Set("Event_9", pass("SoundPass", "ExtraMaxLives"));
+    config.Set("Event_10", pass("UnpaidPass", "Currency_3"));
     config.Set("Event_5", R"({"_eventID": "PicnicSale", "_eventSteps": [{"ProductID": "coins_1"}]})");
     game.Allow("is skipped");
     game.Allow("invalid data type");
     RemoteConfiguration::Apply(config);
     EventManager::Instance()->Initialize(true);
     WaitForMenu(game);
-    for (const char* id : {"Unknown", "Stepless", "Misspelt"})
+    for (const char* id : {"Unknown", "Stepless", "Misspelt", "Uncounted", "Unpaid", "UnpaidPass"})
         EXPECT_EQ(EventManager::Instance()->GetEventOrganizerFromAll(id), nullptr) << id;
-    for (const char* id : {"Sound", "CollectionEvent_Green_104"})
+    for (const char* id : {"Sound", "SoundPass", "CollectionEvent_Green_104"})
         EXPECT_NE(EventManager::FindOrganizer(id), nullptr) << id;
     const auto* sale = EventManager::Instance()->GetEventOrganizerFromAll("PicnicSale");
     EXPECT_GT(sale->BaseEventData().BaseEventSteps().size(), 1u) << "the shop's coins are no event's";
