@@ -69,7 +69,7 @@ Task<void> IAPManager::ProcessPayouts(Ref<IAPManager> self, Product purchase, Pu
     self->OnPayoutsProcessed(productId);
 
     co_await NextFrame();
-    while (!DeviceStore::Secure()) co_await Delay(1000);
+    while (!co_await DeviceStore::Secure()) co_await Delay(1000);
     if (self != nullptr) self->_store->ConfirmPendingPurchase(purchase.transactionID);
 
     if (ICloudIOService* cloud = CloudServiceHandler::CloudIO()) co_await cloud->SaveStats();

@@ -2,13 +2,16 @@
 
 #include "engine/Core/AppStatic.h"
 #include "engine/Core/Log.h"
+#include "engine/Net/NetworkActivity.h"
 #include "engine/Store/Drawers.h"
 #include "engine/Store/KeyWatch.h"
 #include "engine/Store/PrivateFile.h"
 #include "engine/Store/Profile.h"
 #include "engine/Store/StoreFile.h"
 #include "engine/Store/StoreLock.h"
+#include "engine/Tasks/Workers.h"
 #include "engine/Text/Format.h"
+#include "engine/Time/Clock.h"
 
 #include <filesystem>
 #include <limits>
@@ -262,8 +265,13 @@ bool DeviceStore::Commit() {
     return true;
 }
 
-bool DeviceStore::Secure() {
-    return Commit() && (store->file == nullptr || store->file->Secure().kind == Result::Done);
+Task<bool> DeviceStore::Secure() {
+    if (!Commit()) co_return false;
+    if (store->file == nullptr) co_return true;
+    // So that the same run always takes the same steps.
+    if (Clock::IsDrivenBySteps()) co_return store->file->Secure().kind == Result::Done;
+    const NetworkActivity waiting; // also when the app is ending
+    co_return co_await RunOnWorker([path = store->file->Path()] { return StoreFile::SyncChanges(path); });
 }
 
 void DeviceStore::Close() {

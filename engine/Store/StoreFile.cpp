@@ -234,6 +234,20 @@ StoreFile::Result StoreFile::Secure() {
         sqlite3_wal_checkpoint_v2(_database.get(), nullptr, SQLITE_CHECKPOINT_FULL, nullptr, nullptr));
 }
 
+// Only the log of changes is opened: to close the file itself would give up SQLite's locks on it.
+bool StoreFile::SyncChanges(const std::string& path) {
+    const auto sync = [](const std::string& name) {
+        const int file = ::open(name.c_str(), O_RDONLY | O_CLOEXEC);
+        if (file < 0) return errno == ENOENT;
+        const bool isSynced = ::fsync(file) == 0;
+        ::close(file);
+        return isSynced;
+    };
+    const bool isSynced = sync(path + "-wal");
+    sync(path.substr(0, path.rfind('/'))); // a new log's name; not every disk can
+    return isSynced;
+}
+
 int StoreFile::WriteEntries(const Contents& contents, const std::set<std::string>* changed) {
     sqlite3* const database = _database.get();
     for (const char* sql : {"BEGIN IMMEDIATE", _hasTables ? "" : Tables, changed ? "" : "DELETE FROM entries",

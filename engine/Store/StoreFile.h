@@ -36,6 +36,8 @@ public:
     Result Write(const Contents& contents, const std::set<std::string>* changed);
     // Waits until the disk has all that was written.
     Result Secure();
+    // The same for the file at that path while it is open: from any thread, and whatever is written meanwhile.
+    static bool SyncChanges(const std::string& path);
     // Replaces the file at that path, but only by one that reads back as these values.
     Result CopyTo(const std::string& path, const Values& values);
     // Closes it and keeps it under another name; the next write begins a new one.

@@ -75,6 +75,10 @@ void Clock::DriveBySteps(DateTime utcNow) {
     SetUtcNow(utcNow);
 }
 
+bool Clock::IsDrivenBySteps() {
+    return state->drivenSeconds.has_value();
+}
+
 void Clock::Pass(TimeSpan time) {
     Sleep(time);
     state->lastStep += time.TotalSeconds();

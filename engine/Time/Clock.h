@@ -24,6 +24,7 @@ public:
 
     // From now on the real seconds advance with the steps only, and so does UTC, from the given time on.
     static void DriveBySteps(DateTime utcNow);
+    static bool IsDrivenBySteps();
     // As if the device's clock was set: UTC goes on from there, the seconds since the start are not touched.
     static void SetUtcNow(DateTime utcNow);
     // As if the player had looked on for so long: all real clocks jump, game time does not.

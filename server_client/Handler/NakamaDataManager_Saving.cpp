@@ -182,8 +182,9 @@ Task<void> NakamaDataManager::Write(Infos infos, bool ignoreVersions) {
                              info.PermissionWrite < 0 ? DEFAULT_WRITE_PERMISSIONS : info.PermissionWrite});
             bytes += batch.back().Value.size();
         }
-        DeviceStore::Commit(); // a game that is killed now must find its own write again
-        const NakamaGameConnection& connection = NakamaHandler::SignedInConnection();
+        // A game that ends now, by a kill or a power cut, must find its own write again.
+        const NakamaGameConnection connection = NakamaHandler::SignedInConnection();
+        co_await DeviceStore::Secure();
         const auto acknowledgements = co_await connection.Client()->WriteObjects(
             connection.Session, batch, {retry, _saveCancellationTokenSource.Token()});
         for (const StorageObject& written : acknowledgements) {

@@ -223,6 +223,19 @@ TEST_F(CloudSave, AWriteWhoseAnswerTheGameDidNotLiveToSeeIsNotTakenForAnotherDev
     Expect(3, 3);
 }
 
+// Then the disk may lack the log of changes, which a kill would leave there.
+TEST_F(CloudSave, TheServerHearsNothingThatAPowerCutCouldTakeFromTheDevice) {
+    TwoRecords::Set(2);
+    Await(DeviceStore::Secure());
+    Save(2);
+    while (LevelOnServer() != 2) Steps(1);
+    const std::string phone = Profile::Folder(), left = phone + "/../left";
+    std::filesystem::copy(phone, left, std::filesystem::copy_options::recursive);
+    ASSERT_TRUE(std::filesystem::remove(left + "/store.db-wal"));
+    Start("left");
+    Expect(2, 2);
+}
+
 TEST_F(CloudSave, AConflictDropsTheQueueAndAddsWhatIsNewHere) {
     OverwriteOnServer(8);
     Save(2);

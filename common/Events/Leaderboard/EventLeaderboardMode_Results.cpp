@@ -60,7 +60,8 @@ Task<EventLeaderboardMode::Board> EventLeaderboardMode::AskForFinalBoard(std::st
     // another computer.
     const bool hasAskedBefore = HasAsked().Has();
     HasAsked().Set(true);
-    DeviceStore::Commit();
+    co_await DeviceStore::Secure();
+    if (self == nullptr || Boards() == nullptr) co_return std::nullopt;
     const Task<Board> claim = Boards()->ClaimEventLeaderboardAsync(id, {});
     co_await AnyTask(claim);
     const bool isHeard = claim.IsCompleted();
