@@ -34,7 +34,8 @@ public:
         HAS_NAKAMA_CONNECTION = 8,
         SAVE_IN_PROGRESS = 16,
     };
-    // SUCCESS: the server holds what was to be saved. FAILED: it holds another device's. UNKNOWN: neither is known.
+    // SUCCESS: the server holds what was to be saved. FAILED: it holds another device's. NONE: it holds neither. UNKNOWN: it
+    // could not be asked.
     enum class SaveCheckStatusCode { NONE = 0, FAILED = 1, SUCCESS = 2, UNKNOWN = 3 };
     using Infos = std::vector<StorageObjectInfo>;
 

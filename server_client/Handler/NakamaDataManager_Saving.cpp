@@ -235,9 +235,11 @@ Task<NakamaDataManager::SaveEnd> NakamaDataManager::HandleRefusal(SaveOperation 
         Report(what, done + ". " + time);
         co_return SaveEnd::Finished;
     }
-    // The check has put right what the write was refused for.
-    if (VersionsOf(operation.infos) != versionsSent) co_return co_await RunSave(std::move(operation));
-    if (CompareSetupStatus(Connected)) co_return co_await FindRefused(std::move(operation), refusal.what());
+    if (status == SaveCheckStatusCode::NONE) {
+        // The check has put right what the write was refused for.
+        if (VersionsOf(operation.infos) != versionsSent) co_return co_await RunSave(std::move(operation));
+        co_return co_await FindRefused(std::move(operation), refusal.what());
+    }
 
     const std::string what = "Remote save failed due to lost connection or some other unknown reason.";
     NoteUnsaved(what);
@@ -329,7 +331,7 @@ NakamaDataManager::CheckSaveStatusFromFailure(Infos storageObjectInfos) {
                        NameOf(info));
     }
     if (hasConflict) co_return SaveCheckStatusCode::FAILED;
-    co_return isAllSaved ? SaveCheckStatusCode::SUCCESS : SaveCheckStatusCode::UNKNOWN;
+    co_return isAllSaved ? SaveCheckStatusCode::SUCCESS : SaveCheckStatusCode::NONE;
 }
 
 void NakamaDataManager::CancelSaveTasks() {

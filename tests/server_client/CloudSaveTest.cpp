@@ -406,10 +406,23 @@ TEST_F(CloudSave, ARefusedValueIsNotTakenForSaved) {
         Pass(60);
         Await(Data().SaveDataAsync({info}, true, false));
         EXPECT_EQ(Await(Data().CheckSaveStatusFromFailure({info})),
-                  NakamaDataManager::SaveCheckStatusCode::UNKNOWN);
+                  NakamaDataManager::SaveCheckStatusCode::NONE);
         EXPECT_TRUE(Logged(Format("does not take the record records,game of {0} bytes", data.size())));
     }
     Expect(1, 1);
+}
+
+// Another computer has saved meanwhile, and the connection is gone again before the game can read that.
+TEST_F(CloudSave, ARefusalThatCouldNotBeLookedIntoIsNoReasonToStopSaving) {
+    OverwriteOnServer(5);
+    Faults().only = "/v2/storage";
+    TwoRecords::Set(3);
+    while (!Logged("version check failed")) Steps(0.02);
+    Faults().hangs = true;
+    while (!Logged("when checking save from failure")) Steps(1);
+    Faults() = {};
+    Steps(30);
+    Expect(7, 7);
 }
 
 TEST_F(CloudSave, ACopyThatCouldNotBeTakenIsPulledAgain) {
