@@ -15,8 +15,16 @@ fail() {
     exit 1
 }
 
+# Two that install or build here at once would disturb each other: the later one waits until the other is done.
+take_turn() {
+    flock -n 9 && return
+    say "Another ./play or ./check is at work here: waiting for it ..."
+    flock 9 || true # some network drives have no locks
+}
+
 # install PACKAGE...: those that are not there yet, from Debian's or Ubuntu's packages.
 install() {
+    take_turn
     command -v dpkg-query >/dev/null && command -v apt-get >/dev/null ||
         fail "This is neither Debian nor Ubuntu. Install what these packages hold, then build with cmake and ninja: $*"
     local missing=() package
@@ -40,7 +48,7 @@ install() {
     fi
     rm -f "$log"
     has_installed=1
-}
+} 9<.
 has_installed=
 
 # build FOLDER CMAKE_OPTION... -- TARGET...
@@ -53,6 +61,7 @@ build() {
     done
     shift
     log=$(mktemp)
+    take_turn
     # Files that came while the clock was ahead would have the build prepared without end.
     find . \( -path './.git' -o -path './build*' \) -prune -o -type f -newermt now -exec touch {} + 2>/dev/null || true
     # A build knows its folder by name: one that was moved or copied with it begins anew. One whose preparation failed
@@ -77,4 +86,4 @@ build() {
             say "$line"
         done
     } || fail "The build failed; the lines above say where."
-}
+} 9<.

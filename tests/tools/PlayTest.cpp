@@ -5,8 +5,8 @@
 
 namespace fs = std::filesystem;
 
-// Through a link, with another compiler named, with files that came while the clock was ahead, and after its folder was
-// moved; with a game that only repeats its options.
+// Started twice at once, through a link, with another compiler named, with files that came while the clock was ahead, and
+// after its folder was moved; with a game that only repeats its options.
 TEST(PlayTest, StartsOnAnyComputer) {
     std::string name = (fs::temp_directory_path() / "play-XXXXXX").string();
     const fs::path folder = mkdtemp(name.data()), game = folder / "game", moved = folder / "Spiel für zwei";
@@ -18,24 +18,37 @@ project(Game NONE)
 if(DEFINED ENV{CXX})
   message(FATAL_ERROR "Another compiler")
 endif()
+if(EXISTS ${CMAKE_SOURCE_DIR}/busy)
+  message(FATAL_ERROR "Two at once")
+endif()
+file(TOUCH ${CMAKE_SOURCE_DIR}/busy)
+execute_process(COMMAND sleep 0.5)
+file(REMOVE ${CMAKE_SOURCE_DIR}/busy)
 add_custom_target(snorbels ${CMAKE_COMMAND} -E create_symlink /bin/echo ${CMAKE_BINARY_DIR}/snorbels)
 add_custom_target(checked-content ${CMAKE_COMMAND} -E touch ${CMAKE_BINARY_DIR}/content.checked)
 )";
     fs::last_write_time(game / "CMakeLists.txt", fs::file_time_type::clock::now() + std::chrono::hours(2));
     setenv("CXX", "g++", 1);
-    const auto play = [&] {
-        FILE* output = popen(("'" + (folder / "link").string() + "' --steps 1 2>&1").c_str(), "r");
+    const auto start = [&] {
+        return popen(("'" + (folder / "link").string() + "' --steps 1 2>&1").c_str(), "r");
+    };
+    const auto read = [](FILE* output) {
         std::string said;
         for (int c = 0; (c = std::fgetc(output)) != EOF;) said += char(c);
         pclose(output);
         return said;
     };
     fs::create_symlink(game / "play", folder / "link");
-    EXPECT_TRUE(play().ends_with("\n--steps 1\n")) << play();
+    FILE* const two[] = {start(), start()};
+    for (FILE* output : two) {
+        const std::string said = read(output);
+        EXPECT_TRUE(said.ends_with("\n--steps 1\n")) << said;
+    }
     fs::rename(game, moved);
     fs::remove(folder / "link");
     fs::create_symlink(moved / "play", folder / "link");
-    EXPECT_TRUE(play().ends_with("\n--steps 1\n")) << play();
+    const std::string said = read(start());
+    EXPECT_TRUE(said.ends_with("\n--steps 1\n")) << said;
     unsetenv("CXX");
     fs::remove_all(folder);
 }
