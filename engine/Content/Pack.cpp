@@ -1,6 +1,5 @@
 #include "engine/Content/Pack.h"
 
-#include "engine/Core/AppStatic.h"
 #include "engine/Core/Log.h"
 
 #include <SDL.h>
@@ -18,8 +17,6 @@ namespace {
 constexpr std::string_view Magic = "pack1";
 constexpr uint64_t MostBytes = uint64_t(1)
                                << 30; // no entry is larger; a damaged size must not ask for memory
-
-AppStatic<std::unique_ptr<Pack>> game;
 
 // Takes the next word off the text, up to a space or the end of the line.
 std::string_view Word(std::string_view& text) {
@@ -50,17 +47,15 @@ bool ReadAt(int file, uint64_t offset, std::string& bytes) {
 
 }
 
+// Stays open when the app begins anew: a newer game may have been built meanwhile, whose content this one does not know.
 Pack& Pack::Game() {
-    if (*game == nullptr) {
+    static Pack* game = nullptr;
+    if (game == nullptr) {
         char* base = SDL_GetBasePath();
-        SetGameFolder(std::string(base != nullptr ? base : "./") + "content");
+        game = new Pack(std::string(base != nullptr ? base : "./") + "content");
         SDL_free(base);
     }
-    return **game;
-}
-
-void Pack::SetGameFolder(std::string folder) {
-    *game = std::make_unique<Pack>(std::move(folder));
+    return *game;
 }
 
 Pack::Pack(std::string folder) : _folder(std::move(folder)) {

@@ -14,9 +14,8 @@ namespace Engine {
 // read, and a damaged one is logged and answered with none. Reading is safe on every thread.
 class Pack {
 public:
-    // The pack of the running app: the folder "content" beside the program, unless another was set.
+    // The pack of the running app: the folder "content" beside the program.
     static Pack& Game();
-    static void SetGameFolder(std::string folder);
 
     explicit Pack(std::string folder);
     ~Pack();

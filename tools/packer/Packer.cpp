@@ -183,7 +183,10 @@ void Packer::AddPages(const std::string& name, const std::vector<SvgPicture*>& p
         const Atlas atlas(all, !isAlone);
         Json pages = Json::Array(), places = Json::Object();
         for (const Engine::PagePixels& page : atlas.pages) {
-            results.push_back({"pages/" + name + "." + std::to_string(results.size()), page.Compress()});
+            // A changed page is another file, since a game that is still open goes on with the one that it knows.
+            std::string bytes = page.Compress();
+            results.push_back(
+                {"pages/" + name + "." + std::to_string(Pack::Checksum(bytes)), std::move(bytes)});
             pages.Add(results.back().name);
         }
         for (SvgPicture* svg : pictures) {
@@ -263,7 +266,10 @@ void Packer::WritePack() {
     std::vector<Pack::Content> contents;
     for (const Source* text : _texts) contents.push_back({text->name, text->text});
     Json pictures = Json::Object(), stamps = Json::Object();
-    std::set<std::string> kept;
+    std::set<std::string> kept; // also what an open game knows
+    if (std::filesystem::exists(_out / Pack::FileName)) {
+        for (const std::string& name : Pack(_out.string()).Names()) kept.insert(name);
+    }
     for (const Job& job : _jobs) {
         stamps.Set(job.name, job.stamp);
         if (job.name.starts_with("pictures")) pictures.Set(job.name, job.stamp["record"]);
@@ -283,7 +289,7 @@ void Packer::WritePack() {
     RemoveOthers(kept);
 }
 
-// Results of sources that are gone.
+// Results that neither this pack nor the one before it names.
 void Packer::RemoveOthers(const std::set<std::string>& kept) const {
     for (const char* folder : {"pages", "sounds", "music"}) {
         std::error_code missing;

@@ -171,7 +171,7 @@ TEST_F(PackerTest, MakesOnlyWhatChanged) {
     EXPECT_NE(Run().find("made sounds/hum ("), std::string::npos) << "a result that was lost comes back";
 
     fs::remove(folder / "content/sounds/hum.json");
-    Run();
+    Run(), Run();
     EXPECT_FALSE(fs::exists(folder / "out/sounds/hum.wav"));
     EXPECT_FALSE(Out().Exists("sounds/hum.wav"));
 
@@ -180,13 +180,30 @@ TEST_F(PackerTest, MakesOnlyWhatChanged) {
     Write("palette.json", R"({ "sky": "#3366fe" })");
     EXPECT_NE(Run().find("made pictures/B/Large.svg ("), std::string::npos) << "only who uses the colour";
 
-    const std::optional<std::string> page = Out().Read("pages/pictures/B.0");
-    ASSERT_TRUE(page);
+    const std::string page = Pictures(Out()).Pages().back();
+    const std::optional<std::string> bytes = Out().Read(page);
+    ASSERT_TRUE(bytes);
     for (const auto& kept : fs::directory_iterator(folder / "cache/snorbels-packer"))
         fs::resize_file(kept, 12);
     fs::remove_all(folder / "out");
     Run();
-    EXPECT_EQ(Out().Read("pages/pictures/B.0"), page) << "a damaged cache is not believed";
+    EXPECT_EQ(Out().Read(page), bytes) << "a damaged cache is not believed";
+}
+
+TEST_F(PackerTest, AnOpenGameKeepsItsPicturesWhileANewerOneIsPacked) {
+    Write("pictures/A/One.svg",
+          Svg(R"(width="9" height="9")", R"(<rect width="9" height="9" fill="@sky"/>)"));
+    Write("pictures/B/Gone.svg", Svg(R"(width="9" height="9")", ""));
+    Run();
+    const Pack open = Out();
+    Write("palette.json", R"({ "sky": "#ff0000" })");
+    fs::remove(folder / "content/pictures/B/Gone.svg");
+    Run();
+    const std::vector<std::string> pages = open.Names("pages/");
+    EXPECT_EQ(pages.size(), 2u);
+    for (const std::string& page : pages) EXPECT_TRUE(open.Read(page)) << page;
+    Run();
+    for (const std::string& page : pages) EXPECT_FALSE(fs::exists(folder / "out" / page)) << page;
 }
 
 TEST_F(PackerTest, ALargePictureIsDrawnFromTheSizeThatFitsAndGoesWhenIdle) {
