@@ -12,7 +12,7 @@ namespace Common {
 
 void SpendsAtOnce::OnFrame() {
     // Steps, and UnderFinger adds a glance: who taps again within half a second has not looked yet.
-    constexpr uint64_t ToRead = 33, ToAim = 18, InOneGo = 18, ToNotice = 135;
+    constexpr uint64_t ToRead = 33, ToAim = 18, InOneGo = 18, ToNotice = 135, ToClose = 15;
     constexpr float Still = 20;
     const uint64_t now = World::StepNumber();
     const Vector2 place = PointerEvents::ToScreen(Owner(), Owner().Position());
@@ -22,8 +22,10 @@ void SpendsAtOnce::OnFrame() {
     }
     const Canvas* screen = GetComponentInParent<Canvas>();
     if (screen == nullptr) return;
-    const uint64_t opened = UnderFinger::UnseenUntil(screen->Owner());
-    if (_hasPrice && IsTappedInVain()) _tappedAt = now;
+    const Tap tap = TapAbove();
+    if (tap == Tap::OnCover) _uncoveredAt = now + ToClose;
+    if (tap == Tap::InVain && _hasPrice) _tappedAt = now;
+    const uint64_t opened = std::max(UnderFinger::UnseenUntil(screen->Owner()), _uncoveredAt);
     const uint64_t readAt = std::max(opened + ToRead, std::min(_tappedAt + InOneGo, opened + ToNotice));
     if (now >= std::max(readAt, _movedAt + ToAim)) return;
     for (const Graphic* part : GetComponentsInChildren<Graphic>()) UnderFinger::LeaveOut(part->Owner());
@@ -34,12 +36,14 @@ void SpendsAtOnce::OnPointerUp(PointerEvent& event) {
     if (Distance(event.press, event.position) > Swipe) PointerEvents::ForgetPress(Owner());
 }
 
-bool SpendsAtOnce::IsTappedInVain() const {
+SpendsAtOnce::Tap SpendsAtOnce::TapAbove() const {
     const Rect button = PointerEvents::ScreenRect(Owner());
-    return std::ranges::any_of(Input::Touches(), [&button](const Touch& touch) {
-        return touch.phase == TouchPhase::Began && button.Contains(touch.position) &&
-               !UnderFinger::Counts(touch.id);
-    });
+    for (const Touch& touch : Input::Touches()) {
+        if (touch.phase != TouchPhase::Began || !button.Contains(touch.position)) continue;
+        if (!UnderFinger::Counts(touch.id)) return Tap::InVain;
+        if (!UnderFinger::WentDownOn(&Owner())) return Tap::OnCover;
+    }
+    return Tap::None;
 }
 
 DESCRIBE(SpendsAtOnce) {

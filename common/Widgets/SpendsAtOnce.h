@@ -7,10 +7,10 @@
 namespace Common {
 
 // On a button that spends something with one tap, or gives it up for good. Its screen may open under a finger that goes on
-// tapping, and its list may still bring it there: it takes none until the player can have read what it says, and has seen
-// where it stands. With a price it also outwaits a finger that taps on and on: that one means what mostly comes there, such as
-// "Continue". Who was merely early has it with his next tap. A swipe over it is no tap: it was meant for the board, or for the
-// offers beside it.
+// tapping, its list may still bring it there, and a tap may just have closed what lay over it: it takes no finger until the
+// player can have read what it says, and has seen where it stands. With a price it also outwaits a finger that taps on and
+// on: that one means what mostly comes there, such as "Continue". Who was merely early has it with his next tap. A swipe
+// over it is no tap: it was meant for the board, or for the offers beside it.
 class SpendsAtOnce : public Component, public PressHandler {
     DESCRIBED(SpendsAtOnce, Component)
 protected:
@@ -18,11 +18,12 @@ protected:
     void OnPointerUp(PointerEvent& event) override;
 
 private:
-    bool IsTappedInVain() const;
+    enum class Tap { None, InVain, OnCover };
+    Tap TapAbove() const; // in this step, where the button lies, but not on it
 
     bool _hasPrice = false;
     Vector2 _place;
-    uint64_t _movedAt = 0, _tappedAt = 0;
+    uint64_t _movedAt = 0, _tappedAt = 0, _uncoveredAt = 0;
 };
 
 }

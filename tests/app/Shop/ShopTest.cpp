@@ -75,6 +75,27 @@ TEST_F(ShopTest, ALockedSnorbelIsNotSoldWhateverTheBalance) {
     EXPECT_EQ(PKXProgressionHandler::Instance()->GetNumGreenCash(), 1000);
 }
 
+TEST_F(ShopTest, WhoClosesAPageWithTwoSlowTapsPressesNothingBelowIt) {
+    const auto closeOver = [this](std::string_view button) {
+        game.Steps(60);
+        const Vector2 place = Sight::Middle(game.Wait(button)) - Vector2(0, 20);
+        for (int taps = 0; taps < 2; taps++) {
+            game.TapAt(place);
+            game.Steps(40);
+        }
+    };
+    Play("player 52\nmenu\ntap Tabs/Shop\ntap SnorbelsTab\nscroll Body/Snorbels Trunkle/Buy\ntap "
+         "Content/Trunkle");
+    game.Wait("SnorbelInfo/Close");
+    closeOver("Content/Trunkle/Buy");
+    game.Gone("SnorbelInfo/Close");
+    EXPECT_EQ(PKXProgressionHandler::Instance()->GetNumGreenCash(), 1000);
+    Play("tap Tabs/Posts\ntap Create\ntap Tabs/Snorbels\ntap Buttons/Index\nwait Snorbdex/Close");
+    closeOver("Column/Back");
+    game.Gone("Snorbdex/Close");
+    EXPECT_TRUE(game.CanTap("Column/Back"));
+}
+
 TEST_F(ShopTest, AFingerThatIsOnAnOfferDoesNotBuyTheNextOne) {
     Play("player 52\nmenu\ntap Tabs/Shop\nsteps 60");
     const Vector2 buy = Sight::Middle(game.Wait("Offer1/Buy"));
