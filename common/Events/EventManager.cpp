@@ -34,10 +34,12 @@ auto FindDefinition(std::vector<EventManager::Definition>& definitions, const st
     return std::ranges::find_if(definitions, [&](const auto& data) { return data->EventID() == eventID; });
 }
 
-// Throws JsonError when no event could run on what the text makes of it.
-EventManager::Definition Overwritten(std::shared_ptr<BaseEventDataAsset> eventData, const std::string& text) {
+// Throws JsonError when no event could run on what the text makes of it. One that has begun pays the rest of its prizes.
+EventManager::Definition Overwritten(std::shared_ptr<BaseEventDataAsset> eventData, const std::string& text,
+                                     bool hasBegun = false) {
     eventData->Overwrite(text);
     if (const std::string why = eventData->WhyUnusable(); !why.empty()) throw JsonError(why);
+    if (hasBegun) return eventData;
     CustomRewardsHandler* handler = EventManager::RewardsHandler();
     for (const EventRewardParameter& reward : eventData->Prizes()) {
         if (handler != nullptr && !handler->Knows(reward))
@@ -205,12 +207,13 @@ void EventManager::ApplyRemoteEventOverrides() {
     // it may still begin.
     const std::map<std::string, std::string> told = RemoteTexts.Get();
     for (const auto& [id, text] : before) {
-        const bool isKnown = DeviceStore::Has(id) || GetEventOrganizerFromAll(id) != nullptr;
-        if (isKnown && !told.contains(id)) ApplyRemoteEvent(text);
+        const bool hasBegun = DeviceStore::Has(id);
+        const bool isKnown = hasBegun || GetEventOrganizerFromAll(id) != nullptr;
+        if (isKnown && !told.contains(id)) ApplyRemoteEvent(text, hasBegun);
     }
 }
 
-void EventManager::ApplyRemoteEvent(const std::string& text) {
+void EventManager::ApplyRemoteEvent(const std::string& text, bool hasBegun) {
     RemoteEventHeader header;
     try {
         FromJson(header, text);
@@ -226,7 +229,7 @@ void EventManager::ApplyRemoteEvent(const std::string& text) {
                                    header._eventDataType));
 
         made->SetUp();
-        Overwritten(made, text);
+        Overwritten(made, text, hasBegun);
         if (_eventIconDictionary != nullptr && _eventDialogDictionary != nullptr &&
             !made->RemoteConfigIsValid(*_eventIconDictionary, *_eventDialogDictionary))
             return;

@@ -185,7 +185,7 @@ private:
     void CreateNew();
     void FollowCalendar();
     void ApplyRemoteEventOverrides();
-    void ApplyRemoteEvent(const std::string& text);
+    void ApplyRemoteEvent(const std::string& text, bool hasBegun = false);
     bool Override(const std::string& eventID, const std::string& text);
     void Load(const std::vector<Definition>& eventsToLoad);
     void OnRunCountsArrived();

@@ -200,8 +200,13 @@ TEST_F(EventRules, ABadRemoteDefinitionIsSkippedAndTheOthersRun) {
     config.Set("Event_6", remote("Misspelt", R"({"_eventSteps": [{"_stepGoal": 5, "_stepRewards": [
         {"EventReward": "Custom", "CustomReward": "Snorbels-Misspelt"}]}]})"));
     config.Set("Event_7", remote("Uncounted", R"({"_eventGoal": "RedJems"})"));
-    config.Set("Event_8", remote("Unpaid", R"({"_eventSteps": [{"_stepGoal": 5, "_stepRewards": [
-        {"EventReward": "ExtraMaxLives", "RewardQuantity": 3}]}]})"));
+    const std::string unpaid = R"({"_eventSteps": [{"_stepGoal": 5, "_stepRewards": [
+        {"EventReward": "ExtraMaxLives", "RewardQuantity": 3}]}]})";
+    config.Set("Event_8", remote("Unpaid", unpaid));
+    // Begun with a game that still took it.
+    config.Set("Event_11", remote("Begun", unpaid));
+    DeviceStore::SetText("REMOTE_EVENTS", Json::Object().Set("Begun", config["Event_11"].ToText()).ToText());
+    DeviceStore::SetText("Begun", "{}");
     const auto pass = [&](std::string id, std::string premium) {
         return remote(
             id,
@@ -220,7 +225,7 @@ TEST_F(EventRules, ABadRemoteDefinitionIsSkippedAndTheOthersRun) {
     WaitForMenu(game);
     for (const char* id : {"Unknown", "Stepless", "Misspelt", "Uncounted", "Unpaid", "UnpaidPass"})
         EXPECT_EQ(EventManager::Instance()->GetEventOrganizerFromAll(id), nullptr) << id;
-    for (const char* id : {"Sound", "SoundPass", "CollectionEvent_Green_104"})
+    for (const char* id : {"Sound", "SoundPass", "Begun", "CollectionEvent_Green_104"})
         EXPECT_NE(EventManager::FindOrganizer(id), nullptr) << id;
     const auto* sale = EventManager::Instance()->GetEventOrganizerFromAll("PicnicSale");
     EXPECT_GT(sale->BaseEventData().BaseEventSteps().size(), 1u) << "the shop's coins are no event's";
