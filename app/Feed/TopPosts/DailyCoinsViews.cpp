@@ -107,12 +107,13 @@ DailyTaskStatus DailyCoinsPage::GetTaskStatus(int index) const {
 }
 
 void DailyCoinsPage::OnFrame() {
-    const PostEditorCanvas* editor = PostEditorCanvas::Find();
-    const bool isComposing =
-        (editor != nullptr && editor->IsVisible()) || _dailyCoinsService->IsPostExpected();
+    const auto isComposing = [this] {
+        const PostEditorCanvas* editor = PostEditorCanvas::Find();
+        return (editor != nullptr && editor->IsVisible()) || _dailyCoinsService->IsPostExpected();
+    };
     if (!_dailyCoinsService->DayHasEnded()) {
         _isPostPaid = _dailyCoinsService->PaidCharacterCount() > 0;
-    } else if (!isComposing || !_isPostPaid) {
+    } else if (!_isPostPaid || !isComposing()) {
         _dailyCoinsService->ResetTasks();
     }
     const auto before = _shown;
