@@ -9,6 +9,7 @@
 #include "engine/Store/Profile.h"
 #include "engine/Store/StoreFile.h"
 #include "engine/Store/StoreLock.h"
+#include "engine/Tasks/Wait.h"
 #include "engine/Tasks/Workers.h"
 #include "engine/Text/Format.h"
 #include "engine/Time/Clock.h"
@@ -268,8 +269,10 @@ bool DeviceStore::Commit() {
 Task<bool> DeviceStore::Secure() {
     if (!Commit()) co_return false;
     if (store->file == nullptr) co_return true;
-    // So that the same run always takes the same steps.
-    if (Clock::IsDrivenBySteps()) co_return store->file->Secure().kind == Result::Done;
+    if (Clock::IsDrivenBySteps()) { // the same run always takes the same steps
+        co_await NextFrame();
+        co_return store->file == nullptr || store->file->Secure().kind == Result::Done;
+    }
     const NetworkActivity waiting; // also when the app is ending
     co_return co_await RunOnWorker([path = store->file->Path()] { return StoreFile::SyncChanges(path); });
 }

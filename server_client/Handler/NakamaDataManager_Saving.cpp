@@ -184,7 +184,9 @@ Task<void> NakamaDataManager::Write(Infos infos, bool ignoreVersions) {
         }
         // A game that ends now, by a kill or a power cut, must find its own write again.
         const NakamaGameConnection connection = NakamaHandler::SignedInConnection();
+        const Ref<NakamaDataManager> self = this;
         co_await DeviceStore::Secure();
+        if (self == nullptr) co_await TaskSource<void>().GetTask(); // as a request whose owner is gone
         const auto acknowledgements = co_await connection.Client()->WriteObjects(
             connection.Session, batch, {retry, _saveCancellationTokenSource.Token()});
         for (const StorageObject& written : acknowledgements) {

@@ -2,6 +2,7 @@
 
 #include "engine/Core/Random.h"
 #include "engine/Input/Input.h"
+#include "engine/Scene/Scenes.h"
 #include "engine/UI/MousePointer.h"
 #include "server_client/Handler/KnownCopy.h"
 
@@ -234,6 +235,16 @@ TEST_F(CloudSave, TheServerHearsNothingThatAPowerCutCouldTakeFromTheDevice) {
     ASSERT_TRUE(std::filesystem::remove(left + "/store.db-wal"));
     Start("left");
     Expect(2, 2);
+}
+
+// As by the deletion of the account.
+TEST_F(CloudSave, ASaveThatWaitsForTheDiskEndsWithItsOwner) {
+    Save(2);
+    while (!KnownCopy::HasUnansweredWrite(*records.GetSingleStorageObjectInfo("game"))) Steps(0.02);
+    Scenes::DestroyEverything();
+    Steps(5);
+    const Json saved = Server().One("SELECT value FROM objects WHERE key = 'game'");
+    EXPECT_EQ(Json::Parse(saved["value"].AsText())["level"].AsInteger(), 1);
 }
 
 TEST_F(CloudSave, AConflictDropsTheQueueAndAddsWhatIsNewHere) {
