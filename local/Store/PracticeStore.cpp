@@ -72,7 +72,7 @@ const Product* PracticeStore::WithID(std::string_view productId) const {
 void PracticeStore::InitiatePurchase(const std::string& productId, std::string note) {
     const Product* listed = WithID(productId);
     Product product = listed != nullptr ? *listed : Product{{productId}};
-    product.note = std::move(note);
+    product.note = _requests[productId] = std::move(note);
     StartRoutine(Sell(std::move(product)));
 }
 
@@ -80,7 +80,8 @@ std::optional<std::string> PracticeStore::NoteOfOpenPurchase(std::string_view pr
     for (const OpenTransaction& open : _transactions) {
         if (open.productId == productId && !(open.isRefused && IsSettled(open))) return open.note;
     }
-    return std::nullopt;
+    const auto request = _requests.find(productId);
+    return request != _requests.end() ? std::optional(request->second) : std::nullopt;
 }
 
 bool PracticeStore::IsAskingPlayer() const {
@@ -95,6 +96,7 @@ Routine PracticeStore::Sell(Product product) {
     };
 
     co_await RealSeconds(settings.answerSeconds);
+    _requests.erase(productId);
     if (settings.outcome == Outcome::NeverAnswer) co_return;
     if (settings.outcome == Outcome::RefuseToStart)
         co_return fail(PurchaseFailureReason::PurchasingUnavailable, "The settings say so.");

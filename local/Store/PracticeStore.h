@@ -82,6 +82,7 @@ private:
 
     Ref<IStoreListener> _listener;
     std::vector<Product> _products;
+    std::map<std::string, std::string, std::less<>> _requests; // still to be looked at: notes, by product
     std::vector<OpenTransaction> _transactions;
     std::set<std::string> _delivered; // since it was last initialized
 };
