@@ -85,8 +85,8 @@ public:
 
     // The note comes back with each answer, also in a later run.
     virtual void InitiatePurchase(const std::string& productId, std::string note) = 0;
-    // That of the open purchase for which a product can't be bought again; none without one. So is one that
-    // the store has yet to ask about: it may be quicker with the next, and the player would pay for both.
+    // That of the open purchase for which a product can't be bought again; none without one. It is
+    // open from the request on: the store may be quicker with a second one, and the player would pay for both.
     virtual std::optional<std::string> NoteOfOpenPurchase(std::string_view productId) const = 0;
     // It has the screen, and the player may take all the time in the world.
     virtual bool IsAskingPlayer() const = 0;
