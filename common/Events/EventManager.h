@@ -135,6 +135,7 @@ public:
     BaseEventOrganizer* GetEventOrganizerFromAll(std::string_view eventID) const;
     BaseEventOrganizer* GetEventOrganizerByLeaderboardID(std::string_view leaderboardId) const;
     BaseEventOrganizer* GetEventOrganizerByIapID(std::string_view iapID) const;
+    BaseEventOrganizer* FindSeller(std::string_view iapID, std::string_view productID) const;
     std::vector<BaseEventOrganizer*> GetSeasonPassOrganizers(bool checkExpired, bool checkQueued) const;
     std::vector<CollectionEventOrganizer*>
     GetRunningCollectionEventOrganizers(const GoalFilter& goals = {}) const;

@@ -194,7 +194,7 @@ bool EventManager::OwesPurchase() const {
 }
 
 bool EventManager::IsForSale(std::string_view iapID, std::string_view productID) const {
-    const BaseEventOrganizer* organizer = GetEventOrganizerByIapID(iapID);
+    const BaseEventOrganizer* organizer = FindSeller(iapID, productID);
     return organizer != nullptr && organizer->IsForSale(productID) &&
            std::ranges::none_of(_eventIAPSaveData.EventIAPResults, [&](const auto& result) {
                return result.Success && result.IapID == iapID && result.ProductID == productID;
@@ -207,7 +207,7 @@ void EventManager::ProcessIAPPayouts() {
     if (!_initialized || queue.empty() || EventPurchases::IsShowingIAPDialog()) return;
     const EventIAPResultsItemSaveData result = queue.front();
     queue.pop_front();
-    BaseEventOrganizer* organizer = GetEventOrganizerByIapID(result.IapID);
+    BaseEventOrganizer* organizer = FindSeller(result.IapID, result.ProductID);
     // A store may take days. By then the run that sold it is over, and the next knows nothing of the sale: it has not
     // begun, or its chain is at another offer. A pass is then for the next run, if there is one.
     const bool isLate =
@@ -281,6 +281,20 @@ BaseEventOrganizer* EventManager::GetEventOrganizerByIapID(std::string_view iapI
                      [&](const BaseEventOrganizer& event) {
                          return event.BaseEventData().IapID() == iapID && !event.BaseEventData().IsDormant();
                      });
+}
+
+// The catalogue files a product under one packaged event. An operator's own may sell it, too.
+BaseEventOrganizer* EventManager::FindSeller(std::string_view iapID, std::string_view productID) const {
+    const auto sells = [&](const BaseEventOrganizer& event) {
+        return (event.IsStarted() || event.IsSeasonPass()) && !event.BaseEventData().IsDormant() &&
+               event.IsForSale(productID);
+    };
+    BaseEventOrganizer* filed = GetEventOrganizerByIapID(iapID);
+    if (filed != nullptr && sells(*filed)) return filed;
+    BaseEventOrganizer* other = FindFirst({&_queuedEventOrganizers, &_runningEventOrganizers,
+                                           &_expiredEventOrganizers, &_pendingEventOrganizers},
+                                          sells);
+    return other != nullptr ? other : filed;
 }
 
 std::vector<BaseEventOrganizer*> EventManager::GetSeasonPassOrganizers(bool checkExpired,

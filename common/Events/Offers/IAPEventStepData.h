@@ -4,7 +4,7 @@
 namespace Common {
 
 // One offer: a product of the store, or a gift. The product needs a payout of the type Other whose subtype is the
-// event's IapID.
+// IapID of an event that sells it.
 struct IAPEventStepData : BaseEventStepData {
     RECORD(IAPEventStepData, BaseEventStepData)
     static constexpr const char* FREEPRODUCTID = "FREE";

@@ -200,6 +200,19 @@ gone PassIcon)");
     EXPECT_EQ(Coins() - before, 400);
 }
 
+TEST_F(SeasonPassEventTest, WhoBuysThePassOfAnOperatorsOwnEventHasIt) {
+    AddChangedCarnival(R"({ "_eventID": "Fair" })");
+    Play(R"(tap PassStart/Start
+menu
+tap PassIcon
+tap PassDialog/Activate
+tap PremiumPass/Buy
+tap PurchaseSheet/Confirm
+tap PurchaseComplete/OK
+tap PremiumPass/Continue
+wait PassDialog/Active)");
+}
+
 TEST_F(SeasonPassEventTest, ClosingTheEndingDialogLetsTheNextPassBegin) {
     AddChangedCarnival(R"({ "_seasonCollectionConversionDialogKey": "PassReminder" })");
     Play("tap PassStart/Start\nmenu\npass 31d\nmenu\nmenu");
