@@ -1,6 +1,7 @@
 #include "app/Shop/InitializeIAPManager.h"
 
 #include "common/Progression/NewLivesTimerManager.h"
+#include "common/Progression/ProgressionHandler.h"
 #include "common/Purchases/IAPManager.h"
 #include "engine/Core/Describe.h"
 
@@ -8,6 +9,8 @@ namespace Snorb {
 
 Task<InitializationModule::Result> InitializeIAPManager::InitializeInternal() {
     // Lives are counted from here on: what the store brings comes on top of those that came back while the game was closed.
+    // They come at once, as the first level may be entered in this very frame, and that begins an expired period anew.
+    ProgressionHandler::Instance()->RegenerateLives();
     NewLivesTimerManager::Instance()->UpdateState();
     IAPManager::Instance()->Initialize();
     Log::Info("InitializeIAPManager: Initialized IAP Manager");
