@@ -2,6 +2,7 @@
 
 #include "engine/Core/Describe.h"
 #include "engine/Core/Log.h"
+#include "engine/Scene/World.h"
 #include "engine/View/SpriteRenderer.h"
 #include "match3/Board/Board.h"
 #include "match3/Board/TileBorder.h"
@@ -19,6 +20,7 @@ Piece* Tile::GetPiece() const {
 }
 void Tile::SetPiece(Piece* piece) {
     _piece = piece;
+    _pieceCameAt = World::StepNumber();
 }
 TileBorder* Tile::GetBorder() const {
     return _tileBorder;
