@@ -73,8 +73,14 @@ Json Sum(const Json& known, const Json& gain, const Json& there) {
             sum.Add(Sum(known.Items()[place], ItemAt(gain, place), {}));
         return sum;
     }
+    // A record that is sent while a gift is paid has its item, and the receipt follows: both know that item already.
+    const auto holds = [](const Json& list, const Json& item) {
+        return list.IsArray() && std::ranges::count(list.Items(), item) > 0;
+    };
     Json all = known.IsArray() ? known : Json::Array();
-    for (const Json& item : gain.Items()) all.Add(item);
+    for (const Json& item : gain.Items()) {
+        if (!holds(known, item) || !holds(there, item)) all.Add(item);
+    }
     return all;
 }
 

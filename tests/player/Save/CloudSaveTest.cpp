@@ -211,6 +211,12 @@ TEST_F(CloudSaveTest, WhatTwoComputersHaveBothGivenComesOnce) {
         Player().SetInfiniteEndTime(freeLives, 120, "", "");
         EXPECT_EQ(Merge("SaveGame", before, there, SavedRecords())["FollowingValues"][freeLives],
                   Json(ToText(end)));
+        // The copy that both know was sent while the gift was paid there, and its receipt after it.
+        const std::string stickers = "OwnedStickersProgression";
+        Json sent = Json::Parse(there.at(stickers));
+        sent.Set(Receipt::Member, Json());
+        const Json bothHave = Merge(stickers, {{stickers, sent.ToText()}}, SavedRecords(), there);
+        EXPECT_EQ(bothHave["OwnedStickers"].Size(), 2u);
         Inventory().AddKeys(100);
         std::vector<std::string> keys;
         for (const auto& [key, record] : there) keys.push_back(key);
