@@ -39,9 +39,10 @@ void SpendsAtOnce::OnPointerUp(PointerEvent& event) {
 SpendsAtOnce::Tap SpendsAtOnce::TapAbove() const {
     const Rect button = PointerEvents::ScreenRect(Owner());
     for (const Touch& touch : Input::Touches()) {
-        if (touch.phase != TouchPhase::Began || !button.Contains(touch.position)) continue;
-        if (!UnderFinger::Counts(touch.id)) return Tap::InVain;
-        if (!UnderFinger::WentDownOn(&Owner())) return Tap::OnCover;
+        if (!button.Contains(touch.position)) continue;
+        const SceneObject* top = UnderFinger::At(touch.position);
+        if (top == nullptr || !top->IsChildOf(Owner())) return Tap::OnCover;
+        if (touch.phase == TouchPhase::Began && !UnderFinger::Counts(touch.id)) return Tap::InVain;
     }
     return Tap::None;
 }

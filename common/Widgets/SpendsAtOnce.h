@@ -19,7 +19,7 @@ protected:
 
 private:
     enum class Tap { None, InVain, OnCover };
-    Tap TapAbove() const; // in this step, where the button lies, but not on it
+    Tap TapAbove() const; // where the button lies, as long as the finger is down, but not on it
 
     bool _hasPrice = false;
     Vector2 _place;

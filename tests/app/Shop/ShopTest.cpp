@@ -76,22 +76,24 @@ TEST_F(ShopTest, ALockedSnorbelIsNotSoldWhateverTheBalance) {
 }
 
 TEST_F(ShopTest, WhoClosesAPageWithTwoSlowTapsPressesNothingBelowIt) {
-    const auto closeOver = [this](std::string_view button) {
+    const auto closeOver = [this](std::string_view button, int pressed) {
         game.Steps(60);
         const Vector2 place = Sight::Middle(game.Wait(button)) - Vector2(0, 20);
         for (int taps = 0; taps < 2; taps++) {
-            game.TapAt(place);
+            Input::FeedTouch(0, TouchPhase::Began, place);
+            game.Steps(pressed);
+            Input::FeedTouch(0, TouchPhase::Ended, place);
             game.Steps(40);
         }
     };
     Play("player 52\nmenu\ntap Tabs/Shop\ntap SnorbelsTab\nscroll Body/Snorbels Trunkle/Buy\ntap "
          "Content/Trunkle");
     game.Wait("SnorbelInfo/Close");
-    closeOver("Content/Trunkle/Buy");
+    closeOver("Content/Trunkle/Buy", 30);
     game.Gone("SnorbelInfo/Close");
     EXPECT_EQ(PKXProgressionHandler::Instance()->GetNumGreenCash(), 1000);
     Play("tap Tabs/Posts\ntap Create\ntap Tabs/Snorbels\ntap Buttons/Index\nwait Snorbdex/Close");
-    closeOver("Column/Back");
+    closeOver("Column/Back", 2);
     game.Gone("Snorbdex/Close");
     EXPECT_TRUE(game.CanTap("Column/Back"));
 }
