@@ -3,7 +3,9 @@
 #include "common/Adverts/AdsProviderBase.h"
 #include "common/Analytics/AnalyticsManager.h"
 #include "common/Cloud/CloudServiceHandler.h"
+#include "common/Events/EventManager.h"
 #include "common/Events/Offers/IAPEventStepData.h"
+#include "common/Events/Rewards/CustomRewardsHandler.h"
 #include "common/Events/Rewards/GiveReward.h"
 #include "common/Events/Screens/EventDingDongs.h"
 #include "common/Purchases/IAPDialogsController.h"
@@ -35,6 +37,14 @@ void EventPurchases::ShowPrice(Text& label, const std::string& productID) {
 void EventPurchases::Buy(const IAPEventStepData& step, const std::string& analyticsSubsource,
                          const Object& caller, Action onSuccess, Action onFailure) {
     IAPManager& store = *IAPManager::Instance();
+    // An event that began with an earlier game may offer what this one can't give.
+    const auto isKnown = [](const auto& reward) { return EventManager::RewardsHandler()->Knows(reward); };
+    if (!std::ranges::all_of(step.StepRewards, isKnown)) {
+        const Product* product = store.GetProduct(step.ProductID);
+        IAPDialogsController::Instance()->QueueDialog(
+            IAPPageType::Failed, product != nullptr ? product->metadata.localizedTitle : "");
+        return onFailure();
+    }
     store.SetOrder(step.ProductID, step.StepRewards);
     store.SetIAPAnalytics(step.AnalyticsItemType, step.ProductID, "", analyticsSubsource);
     store.PurchaseProduct(step.ProductID, std::move(onSuccess), onFailure, onFailure, &caller);

@@ -1,5 +1,7 @@
 #include "app/Shop/Campaigns/CampaignButtons.h"
 #include "app/Shop/PreRegService.h"
+#include "common/Events/Offers/EventPurchases.h"
+#include "common/Events/Offers/IAPEventStepData.h"
 #include "common/Events/Rewards/CustomRewardsHandler.h"
 #include "common/Purchases/IAPManager.h"
 #include "engine/Scene/World.h"
@@ -93,6 +95,19 @@ TEST_F(OffersTest, WhatIsPaidForBringsWhatItPromises) {
         EXPECT_EQ(Service<PromoService>().GetPromoConfig(PromoService::InitialOfferId), nullptr) << rewards;
     }
     EXPECT_EQ(SeasonPassService::SeasonPassProductId(), SeasonPassService::SeasonPassProductIdDefault);
+}
+
+// As in an event that goes on after an update, since the player has begun it.
+TEST_F(OffersTest, WhatTheGameCanNotGiveIsNotSold) {
+    EnterMenu(game);
+    game.Until("the store", [] { return IAPManager::Instance()->GetProduct("picnic_1") != nullptr; });
+    IAPEventStepData offer;
+    offer.ProductID = "picnic_1";
+    offer.StepRewards = {EventRewardParameter::Of(EventRewardType::ExtraMaxLives, 3)};
+    bool isRefused = false;
+    EventPurchases::Buy(offer, "", *IAPManager::Instance(), {}, [&] { isRefused = true; });
+    EXPECT_TRUE(isRefused);
+    game.Wait("PurchaseFailed/OK");
 }
 
 TEST_F(OffersTest, ASalesCashIsCreditedOnceAndASkinThatItOwesIsPresentedAfterIt) {
