@@ -19,6 +19,8 @@ namespace {
 
 using Stats = Snorb::StatDescriptions;
 
+constexpr std::string_view FollowingValues = "FollowingValues";
+
 ICloudIOService* CloudIO() {
     return FeatureFlags::NakamaProgressionHandling ? CloudServiceHandler::CloudIO() : nullptr;
 }
@@ -83,6 +85,31 @@ Json KnownToBoth(const Json& before, const Json& here, const Json& there) {
     }
     sinceThen.Set(Receipt::Member, std::move(receipts));
     return Receipt::AddPaidTwice(WithTokens(before, 0), sinceThen, there);
+}
+
+int64_t WinsOf(const Json& record) {
+    const auto count = [](const Json& wins) { return wins.IsNumber() ? int64_t(wins.AsNumber()) : 0; };
+    return count(record["Match3LevelsCompleted"]) +
+           count(record[FollowingValues]["RandomModeLevelsCompleted"]);
+}
+
+// A streak that was lost on one computer and won up to the same length again looks as if nothing had happened there.
+// Its wins tell that it is a new one: a level that was lost on the other computer has not ended it.
+Json WithoutLostStreaks(Json known, const Json& here, const Json& there) {
+    const auto forget = [&](Json& before, const Json& mine, const Json& theirs, std::string_view streak) {
+        const auto isNew = [&](const Json& lost, const Json& won, const Json& winner) {
+            return lost[streak] == Json(0) && won[streak].IsNumber() && won[streak] == before[streak] &&
+                   WinsOf(winner) > WinsOf(known);
+        };
+        if (isNew(mine, theirs, there) || isNew(theirs, mine, here)) before.Set(std::string(streak), 0);
+    };
+    Json following = known[FollowingValues];
+    if (following.IsObject()) {
+        forget(following, here[FollowingValues], there[FollowingValues], Stats::TOTAL_WIN_STREAK);
+        known.Set(std::string(FollowingValues), following);
+    }
+    forget(known, here, there, "BonusWinStreak");
+    return known;
 }
 
 // The text as we would write it, whatever order and spacing the server has given it. Throws JsonError.
@@ -215,7 +242,7 @@ bool PKXProgressionHandler::CompareData(const std::string& key, const std::strin
 
 Json PKXProgressionHandler::MergeData(const std::string&, const Json& before, const Json& here,
                                       const Json& there) {
-    const Json known = KnownToBoth(before, here, there);
+    const Json known = WithoutLostStreaks(KnownToBoth(before, here, there), here, there);
     OnMerge()(known, here, there);
     return Merge(known, here, there, SaveMergeRules());
 }

@@ -169,6 +169,12 @@ TEST_F(TwoComputers, AStreakIsNotLostWithALevelThatWasWonElsewhere) {
     }
 }
 
+TEST_F(TwoComputers, ANewStreakAsLongAsTheOldOneIsNotLostWithALevelThatWasLeftHereBefore) {
+    Play("player 45\nstreak 2\nmenu\ntap Play\nmove\nsteps 600");
+    ChangeElsewhere("Match3LevelsCompleted", 45, 47); // one was lost before these two
+    Play("kill\nmenu\nsteps 600\nexpect WinStreak/Steps 2/5\nexpect WinStreak/Score 2");
+}
+
 TEST_F(TwoComputers, TheSuperDiscoBallThatWasEarnedElsewhereIsThereInTheNextLevel) {
     const std::string wins(Common::StatDescriptions::SUPER_DISCO_BALL_NUM_WINS_TOWARD_ACTIVE_KEY);
     const auto isActive = [] { return PKXProgressionHandler::Instance()->IsSuperDiscoBallActive(); };
