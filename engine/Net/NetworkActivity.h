@@ -2,7 +2,7 @@
 
 namespace Engine {
 
-// Lives for as long as somebody waits for the network, so that a run without a window does not outrun the answer.
+// Lives for as long as somebody waits for the network or the disk, so that a run that nobody sees does not outrun the answer.
 class NetworkActivity {
 public:
     NetworkActivity() { _count++; }
