@@ -19,7 +19,9 @@ constexpr int SecondFingerId = 1;
 constexpr int64_t NoFinger = -1;
 // Steps. What waits while the picture stalls gets its time only when it is read.
 constexpr uint64_t RaisingPress = 12, DoubleClick = 30, DarkScreen = 120;
-constexpr double LeftAlone = 5 * 60; // seconds; by then a desktop may have turned the screen off
+// Seconds; by then a desktop may have turned the screen off. Who thinks for a minute before he touches means it, but a
+// mouse is nearly always moved before it clicks.
+constexpr double LeftAlone = 5 * 60, MouseLeftAlone = 60;
 constexpr int MostFingers = 2;
 constexpr float Still = 20;
 
@@ -129,7 +131,7 @@ bool WindowEvents::Read() {
 
 void WindowEvents::ReadMouse(const SDL_Event& event) {
     if (event.type == SDL_MOUSEWHEEL) {
-        Attend();
+        Attend(LeftAlone);
         const float sign = event.wheel.direction == SDL_MOUSEWHEEL_FLIPPED ? -1.0f : 1.0f;
         Input::FeedWheel(Vector2(event.wheel.preciseX, event.wheel.preciseY) * sign, _mouse);
         return;
@@ -150,7 +152,7 @@ void WindowEvents::ReadMouse(const SDL_Event& event) {
     _mouse = _window.ToScreen({float(event.button.x), float(event.button.y)});
     const bool isDown = event.type == SDL_MOUSEBUTTONDOWN;
     if (isDown == _isMouseDown) return; // its touch was cancelled meanwhile
-    if (isDown) Attend();
+    if (isDown) Attend(MouseLeftAlone);
     if (isDown && (OnlyRaises() || EndsDoubleClickElsewhere())) return;
     if (!isDown) SetSecondFinger(false);
     _isMouseDown = isDown;
@@ -169,7 +171,7 @@ void WindowEvents::ReadFinger(const SDL_Event& event) {
     }
     const int id = int(finger - _fingers.begin());
     if (isDown) {
-        Attend();
+        Attend(LeftAlone);
         if (OnlyRaises()) return;
         // One more makes a gesture for the desktop, which takes them all away as if they were lifted.
         const auto isOn = [](int64_t number) { return number != NoFinger; };
@@ -199,9 +201,9 @@ bool WindowEvents::OnlyRaises() {
 }
 
 // A computer that was left alone may have turned its screen off. The first press then wakes it, unless the mouse has moved.
-void WindowEvents::Attend() {
+void WindowEvents::Attend(double leftAlone) {
     const double now = Clock::RealSeconds();
-    if (now - std::exchange(_attendedAt, now) >= LeftAlone) _wokenAt = World::StepNumber();
+    if (now - std::exchange(_attendedAt, now) >= leftAlone) _wokenAt = World::StepNumber();
 }
 
 // Whoever opens a laptop clicks, or hits some key, before there is a picture.
@@ -220,7 +222,7 @@ bool WindowEvents::EndsDoubleClickElsewhere() const {
 void WindowEvents::ReadKey(const SDL_Event& event) {
     const SDL_Keycode code = event.key.keysym.sym;
     const bool isDown = event.type == SDL_KEYDOWN;
-    if (isDown) Attend();
+    if (isDown) Attend(LeftAlone);
     if (IsControl(code)) {
         SetSecondFinger(isDown && _isMouseDown);
         return;

@@ -35,7 +35,7 @@ private:
     void ReadFinger(const SDL_Event& event);
     bool OnlyRaises();
     bool IsWaking() const;
-    void Attend();
+    void Attend(double leftAlone); // after so many seconds
     bool EndsDoubleClickElsewhere() const;
     void ReadKey(const SDL_Event& event);
     void ReadWindow(const SDL_Event& event);

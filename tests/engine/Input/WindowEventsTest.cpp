@@ -152,13 +152,21 @@ TEST_F(WindowEventsTest, WhatWakesADarkScreenPressesNothing) {
     Mouse(SDL_MOUSEMOTION, 270, 480);
     Next();
     for (const auto& [way, touches] : {std::pair(0, ""), {50, "0 Began 640,960 "}}) {
-        Clock::Pass(TimeSpan::FromMinutes(5));
+        Clock::Pass(TimeSpan::FromMinutes(1));
         if (way != 0) Mouse(SDL_MOUSEMOTION, 270 + way, 480); // by somebody who sees
         Mouse(SDL_MOUSEBUTTONDOWN, 270 + way, 480);
         EXPECT_EQ(Next(), touches);
         Mouse(SDL_MOUSEBUTTONUP, 270 + way, 480);
         Next();
         Pass(120);
+    }
+    // Whoever has no mouse to move may have thought that long.
+    for (const auto& [minutes, touches] : {std::pair(1, "0 Began 540,960 "), {5, ""}}) {
+        Clock::Pass(TimeSpan::FromMinutes(minutes));
+        Finger(SDL_FINGERDOWN, 7000, 0.5f, 0.5f);
+        EXPECT_EQ(Next(), touches);
+        Finger(SDL_FINGERUP, 7000, 0.5f, 0.5f);
+        Next();
     }
 }
 
