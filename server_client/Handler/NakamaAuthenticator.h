@@ -126,8 +126,8 @@ private:
     Task<void> ReturnToDeviceAccount(bool saveAndReload);
     Task<bool> Enter(SessionPointer session, AuthTypes way, std::function<void()> remember);
     bool IsAnothersAccount(AuthTypes type);
-    static Task<std::map<std::string, std::string>> FindForgotten(AuthTypes type);
-    static Task<bool> FindDrawer(std::string account, AuthTypes way);
+    static Task<std::map<std::string, std::string>> FindForgotten(AuthTypes type, SessionPointer session);
+    static Task<bool> FindDrawer(SessionPointer session, std::string identity, AuthTypes way);
     Task<void> WaitForSaves();
 
     AuthStatus _authStatus = AuthStatus::NONE;

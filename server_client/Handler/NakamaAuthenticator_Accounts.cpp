@@ -83,13 +83,13 @@ bool NakamaAuthenticator::IsAnothersAccount(AuthTypes type) {
 
 // The closed drawers of players who have signed in with that provider, and whose accounts the server does not know any
 // more: their identities, by the drawers' names.
-Task<std::map<std::string, std::string>> NakamaAuthenticator::FindForgotten(AuthTypes type) {
+Task<std::map<std::string, std::string>> NakamaAuthenticator::FindForgotten(AuthTypes type,
+                                                                            SessionPointer session) {
     std::map<std::string, std::string> identities = Drawers::Texts(IdentityKey(type));
-    if (identities.empty() || !NakamaHandler::HasSession()) co_return {};
+    if (identities.empty() || session == nullptr) co_return {};
     std::vector<std::string> accounts;
     for (const auto& [account, identity] : identities) accounts.push_back(account);
-    const NakamaGameConnection& connection = NakamaHandler::SignedInConnection();
-    for (const ServerUser& user : co_await connection.Client()->GetUsers(connection.Session, accounts))
+    for (const ServerUser& user : co_await Handler().Connection().Client()->GetUsers(session, accounts))
         identities.erase(user.Id);
     co_return identities;
 }
@@ -104,7 +104,8 @@ Task<bool> NakamaAuthenticator::SwitchAccount(Identity identity) {
 
     const bool isDevice = identity.type == AuthTypes::DEVICE;
     const bool isAnothers =
-        !isDevice && (IsAnothersAccount(identity.type) || !(co_await FindForgotten(identity.type)).empty());
+        !isDevice && (IsAnothersAccount(identity.type) ||
+                      !(co_await FindForgotten(identity.type, Handler().Connection().Session)).empty());
     const Unknown unknown = isDevice ? Unknown::Refuse : isAnothers ? Unknown::Create : Unknown::Link;
     const SignIn result = co_await SignInWith(Handler().Connection().Client(), identity, unknown);
     if (result.session == nullptr) {
@@ -119,33 +120,35 @@ Task<bool> NakamaAuthenticator::SwitchAccount(Identity identity) {
     co_return hasEntered;
 }
 
-// Another player's things are read before anything changes here: then nothing can come in between. `remember` notes the
-// way in, for the next start.
+// Another player's things are read before anything changes here. Then his session and his drawer come in one step: in
+// between, whoever still plays here would be taken for him. `remember` notes the way in, for the next start.
 Task<bool> NakamaAuthenticator::Enter(SessionPointer session, AuthTypes way, std::function<void()> remember) {
-    const SessionPointer former = Handler().Connection().Session;
-    const Task<bool> refreshing = Handler().RefreshSessionAsync(session);
-    co_await AnyTask(refreshing);
-    bool isReady = refreshing.IsCompleted() && refreshing.Result();
+    const Task<ServerAccount> account = Handler().Connection().Client()->GetAccount(session);
+    co_await AnyTask(account);
+    bool isReady = account.IsCompleted();
     // His own, by another way in. A server that had lost him has made an account for each.
     const bool isHere = Drawers::IsOpenOneOf(session->UserId());
     std::vector<StorageObject> records;
     if (isReady && !isHere) {
-        const auto reading = Handler().DataManager().ReadNewcomer();
+        const auto reading = Handler().DataManager().ReadNewcomer(session);
         co_await AnyTask(reading);
         isReady = reading.IsCompleted();
         if (isReady) records = reading.Result();
-        if (isReady && way != AuthTypes::DEVICE) isReady = co_await FindDrawer(session->UserId(), way);
+        if (isReady && way != AuthTypes::DEVICE)
+            isReady = co_await FindDrawer(session, IdentityOf(account.Result().User, way), way);
     }
     if (!isReady) {
         serverLog.Error("The other account could not be entered");
-        if (former != nullptr) co_await Handler().RefreshSessionAsync(former);
         co_return false;
     }
+    const bool wasSignedIn = NakamaHandler::HasSession();
+    Handler().Take(session, account.Result());
     remember();
     if (isHere) {
         DeviceStore::NameDrawer(session->UserId());
+        NoteAccount();
         const NakamaGameConnection& connection = Handler().Connection();
-        if (former == nullptr) co_await Handler().TryConnect(connection.Client(), connection.Socket(), true);
+        if (!wasSignedIn) co_await Handler().TryConnect(connection.Client(), connection.Socket(), true);
         co_return true;
     }
     AnalyticsManager::Instance()->SendSyncId("change_account",
@@ -156,14 +159,13 @@ Task<bool> NakamaAuthenticator::Enter(SessionPointer session, AuthTypes way, std
 
 // Whoever has played here before the server has lost his account finds his things again. False where the server says
 // nothing.
-Task<bool> NakamaAuthenticator::FindDrawer(std::string account, AuthTypes way) {
-    if (DeviceStore::HasDrawer(account)) co_return true;
-    const std::string identity = IdentityOf(Handler().Connection().Account->User, way);
-    const auto finding = FindForgotten(way);
+Task<bool> NakamaAuthenticator::FindDrawer(SessionPointer session, std::string identity, AuthTypes way) {
+    if (DeviceStore::HasDrawer(session->UserId())) co_return true;
+    const auto finding = FindForgotten(way, session);
     co_await AnyTask(finding);
     if (!finding.IsCompleted()) co_return false;
     for (const auto& [drawer, known] : finding.Result()) {
-        if (known == identity) Drawers::AddAccount(drawer, account);
+        if (known == identity) Drawers::AddAccount(drawer, session->UserId());
     }
     co_return true;
 }

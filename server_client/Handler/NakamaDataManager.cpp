@@ -111,20 +111,27 @@ Task<void> NakamaDataManager::CheckConnection() {
     return CloudServiceHandler::Instance()->RunConnectionCheckAsync(false, this, {}, {}, {}, true);
 }
 
+static std::vector<StorageObjectId> IdsOf(const NakamaDataManager::Infos& infos, const std::string& userId) {
+    std::vector<StorageObjectId> ids;
+    for (const StorageObjectInfo& info : infos) ids.push_back({info.Collection, info.Key, userId});
+    return ids;
+}
+
 Task<std::vector<StorageObject>> NakamaDataManager::ReadObjects(const Infos& infos) {
     const NakamaGameConnection& connection = NakamaHandler::SignedInConnection();
     const std::string userId = connection.Session->UserId();
-    std::vector<StorageObjectId> ids;
-    for (const StorageObjectInfo& info : infos) ids.push_back({info.Collection, info.Key, userId});
-    std::vector<StorageObject> objects = co_await connection.Client()->ReadObjects(connection.Session, ids);
+    std::vector<StorageObject> objects =
+        co_await connection.Client()->ReadObjects(connection.Session, IdsOf(infos, userId));
     // The request itself may find that the account is gone, and sign in to the next one, which has records of its own.
     if (connection.IsSignedIn() && connection.Session->UserId() != userId)
         co_return co_await ReadObjects(infos);
     co_return objects;
 }
 
-Task<std::vector<StorageObject>> NakamaDataManager::ReadNewcomer() {
-    return ReadObjects(FirstOfEach(Gather(GetAllKeysToLoad(), false, false)));
+Task<std::vector<StorageObject>> NakamaDataManager::ReadNewcomer(SessionPointer session) {
+    const Infos infos = FirstOfEach(Gather(GetAllKeysToLoad(), false, false));
+    return NakamaHandler::Instance()->Connection().Client()->ReadObjects(session,
+                                                                         IdsOf(infos, session->UserId()));
 }
 
 void NakamaDataManager::Enter(const std::string& account, const std::vector<StorageObject>& records) {

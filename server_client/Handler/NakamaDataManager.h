@@ -59,8 +59,8 @@ public:
     Task<void> LoadDataAsync(std::vector<std::string> subKeys, bool isReload) override;
     Task<void> ReloadDataAsync() override;
 
-    // The records of the account that is now signed in, for Enter.
-    Task<std::vector<StorageObject>> ReadNewcomer();
+    // The records of that session's account, for Enter.
+    Task<std::vector<StorageObject>> ReadNewcomer(SessionPointer session);
     // Opens that account's drawer, and lays its records there for the next load.
     void Enter(const std::string& account, const std::vector<StorageObject>& records);
 

@@ -299,13 +299,18 @@ Task<bool> NakamaHandler::SignInAnew() {
     co_return true;
 }
 
+void NakamaHandler::Take(SessionPointer session, std::optional<ServerAccount> account) {
+    KeepRenewable(*session);
+    StoreTokens(*session);
+    _connection.Session = session;
+    _connection.Account = std::move(account);
+    // The kit would go on playing for whoever was signed in before.
+    if (MetaKitManager* kit = MetaKitManager::Instance()) kit->ReloadMetaKit(_keyReference, session);
+}
+
 Task<bool> NakamaHandler::RefreshSessionAsync(std::shared_ptr<CloudSession> newSession) {
     if (const auto session = std::dynamic_pointer_cast<ServerSession>(newSession)) {
-        KeepRenewable(*session);
-        _connection.Session = session;
-        // The kit would go on playing for whoever was signed in before.
-        if (MetaKitManager* kit = MetaKitManager::Instance())
-            co_await kit->ReloadMetaKit(_keyReference, session);
+        Take(session, _connection.Account);
     } else {
         try {
             co_await SignedInConnection().Client()->RefreshSession(_connection.Session);

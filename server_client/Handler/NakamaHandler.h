@@ -37,6 +37,8 @@ public:
     Task<void> TryConnect(std::shared_ptr<ServerClient> client, std::shared_ptr<RealtimeSocket> socket,
                           bool doTryRefresh);
     Task<bool> RefreshSessionAsync(std::shared_ptr<CloudSession> newSession) override;
+    // From now on the game speaks to the server as that player.
+    void Take(SessionPointer session, std::optional<ServerAccount> account);
     Task<void> HandleRefreshExpirationAsync() override;
     virtual Task<void> WaitForServices() { co_return; }
     void Logout();

@@ -109,15 +109,36 @@ TEST_F(Accounts, ADamagedIdKeepsNobodyOffline) {
 TEST_F(Accounts, ASwitchThatCannotReadTheOtherAccountChangesNothing) {
     MakeTwoAccounts(AuthTypes::APPLE);
     const std::string own = Handler().GetUserId();
-    Faults().only = "/v2/storage";
-    Faults().offline = true;
-    EXPECT_FALSE(TryLink(AuthTypes::APPLE));
-    EXPECT_EQ(Auth().GetAuthStatus(), AuthStatus::NONE);
-    EXPECT_EQ(Auth().AuthType(), AuthTypes::DEVICE);
-    Faults() = {};
-    Await(Save(3));
-    EXPECT_EQ(Handler().GetUserId(), own);
-    EXPECT_EQ(LevelOnServer(), 3);
+    for (const bool startsOffline : {false, true}) {
+        Prepare("tablet");
+        Faults().offline = startsOffline;
+        Await(Handler().Initialize());
+        Faults().only = "/v2/storage";
+        Faults().offline = true;
+        EXPECT_FALSE(TryLink(AuthTypes::APPLE));
+        EXPECT_EQ(Auth().GetAuthStatus(), AuthStatus::NONE);
+        EXPECT_EQ(Auth().AuthType(), AuthTypes::DEVICE);
+        Faults().offline = false;
+        Await(Save(startsOffline ? 4 : 3));
+        EXPECT_EQ(Handler().GetUserId(), own);
+        EXPECT_EQ(LevelOnServer(), startsOffline ? 4 : 3);
+    }
+}
+
+// Points that are sent meanwhile would count for somebody else.
+TEST_F(Accounts, TheServerTakesNobodyForTheOneWhoIsSigningInOrOut) {
+    MakeTwoAccounts(AuthTypes::APPLE);
+    const auto follow = [](const AnyTask& change) {
+        while (change.IsRunning()) {
+            World::Step();
+            ASSERT_EQ(Handler().Connection().Session->UserId(), DeviceStore::Account());
+        }
+        EXPECT_TRUE(change.IsCompleted());
+    };
+    follow(Auth().TryLinkApple(Token(AuthTypes::APPLE)));
+    EXPECT_EQ(DeviceStore::Account(), ada);
+    follow(Auth().LogOutOfThirdPartyServiceAsync());
+    EXPECT_NE(DeviceStore::Account(), ada);
 }
 
 // Each way back shows the player what he has left, also without a network.
