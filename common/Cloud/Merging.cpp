@@ -61,8 +61,8 @@ Json Latest(const Json& before, const Json& here, const Json& there) {
 }
 
 Json Streak(const Json& before, const Json& here, const Json& there) {
-    const bool areCounts = before.IsNumber() && here.IsNumber() && there.IsNumber();
-    if (!areCounts || here == before || there == before) return Latest(before, here, there);
+    if (!before.IsNumber() || !here.IsNumber() || !there.IsNumber()) return Higher(here, there);
+    if (here == before || there == before) return Latest(before, here, there);
     const bool haveBothWon = std::min(here.AsNumber(), there.AsNumber()) > before.AsNumber();
     return haveBothWon ? Amount(before, here, there) : Higher(here, there);
 }

@@ -9,7 +9,7 @@ static const Kept<int> BonusWinStreak{StatDescriptions::BONUS_WIN_STREAK};
 static const Kept<int> TotalWinStreak{StatDescriptions::TOTAL_WIN_STREAK, MergeRule::Streak};
 static const Kept<int> LossStreak{StatDescriptions::BONUS_LOSS_STREAK, MergeRule::Latest};
 static const Kept<int> BallWins{StatDescriptions::SUPER_DISCO_BALL_NUM_WINS_TOWARD_ACTIVE_KEY,
-                                MergeRule::Amount};
+                                MergeRule::Streak};
 static const Kept<bool> IsBallWinDue{"SUPER_DISCO_BALL_WIN_DUE"}; // from a won level to the next menu
 static const Kept<bool> IsBallTutorialShown{StatDescriptions::SUPER_DISCO_BALL_IS_TUTORIAL_SHOWN_KEY};
 

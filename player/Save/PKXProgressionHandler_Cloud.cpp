@@ -87,25 +87,30 @@ Json KnownToBoth(const Json& before, const Json& here, const Json& there) {
     return Receipt::AddPaidTwice(WithTokens(before, 0), sinceThen, there);
 }
 
-int64_t WinsOf(const Json& record) {
-    const auto count = [](const Json& wins) { return wins.IsNumber() ? int64_t(wins.AsNumber()) : 0; };
+double WinsOf(const Json& record) {
+    const auto count = [](const Json& wins) { return wins.IsNumber() ? wins.AsNumber() : 0; };
     return count(record["Match3LevelsCompleted"]) +
            count(record[FollowingValues]["RandomModeLevelsCompleted"]);
 }
 
-// A streak that was lost on one computer and won up to the same length again looks as if nothing had happened there.
-// Its wins tell that it is a new one: a level that was lost on the other computer has not ended it.
+// What is lost here with a level that was left open may have been lost there before, and begun anew since. Then both have
+// begun at nothing. One that has grown as long again as it was is told by its wins.
 Json WithoutLostStreaks(Json known, const Json& here, const Json& there) {
+    const double wins = WinsOf(known);
+    const bool hasWonHere = WinsOf(here) > wins, hasWonThere = WinsOf(there) > wins;
     const auto forget = [&](Json& before, const Json& mine, const Json& theirs, std::string_view streak) {
-        const auto isNew = [&](const Json& lost, const Json& won, const Json& winner) {
-            return lost[streak] == Json(0) && won[streak].IsNumber() && won[streak] == before[streak] &&
-                   WinsOf(winner) > WinsOf(known);
-        };
-        if (isNew(mine, theirs, there) || isNew(theirs, mine, here)) before.Set(std::string(streak), 0);
+        const Json &old = before[streak], &a = mine[streak], &b = theirs[streak];
+        if (!old.IsNumber() || !a.IsNumber() || !b.IsNumber()) return;
+        const bool isLostHere = a.AsNumber() < old.AsNumber(), isLostThere = b.AsNumber() < old.AsNumber();
+        const bool isLostOnBoth =
+            isLostHere ? isLostThere || (b == old && hasWonThere) : isLostThere && a == old && hasWonHere;
+        if (isLostOnBoth) before.Set(std::string(streak), 0);
     };
     Json following = known[FollowingValues];
     if (following.IsObject()) {
-        forget(following, here[FollowingValues], there[FollowingValues], Stats::TOTAL_WIN_STREAK);
+        for (const auto streak :
+             {Stats::TOTAL_WIN_STREAK, Stats::SUPER_DISCO_BALL_NUM_WINS_TOWARD_ACTIVE_KEY})
+            forget(following, here[FollowingValues], there[FollowingValues], streak);
         known.Set(std::string(FollowingValues), following);
     }
     forget(known, here, there, "BonusWinStreak");

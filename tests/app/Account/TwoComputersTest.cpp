@@ -175,6 +175,30 @@ TEST_F(TwoComputers, ANewStreakAsLongAsTheOldOneIsNotLostWithALevelThatWasLeftHe
     Play("kill\nmenu\nsteps 600\nexpect WinStreak/Steps 2/5\nexpect WinStreak/Score 2");
 }
 
+TEST_F(TwoComputers, ALevelThatWasLeftTakesNoBallOfAnotherWithoutAConnectionEither) {
+    const std::string wins(Common::StatDescriptions::SUPER_DISCO_BALL_NUM_WINS_TOWARD_ACTIVE_KEY);
+    const struct {
+        const char* elsewhere;
+        int levels, ball, left;
+    } cases[] = {{"lost, and two won since", 112, 2, 2},
+                 {"lost, and the next one earned", 121, 10, 10},
+                 {"won with it", 111, 11, 11},
+                 {"nothing was played", 110, 10, 0}};
+    for (const auto& [elsewhere, levels, ball, left] : cases) {
+        Play("player 110\nstreak 2\nmenu");
+        DeviceStore::SetInt(wins, 10);
+        Play("tap Play\nmove\nsteps 600");
+        ChangeElsewhere("Match3LevelsCompleted", 110, levels);
+        ChangeElsewhere(wins, 10, ball);
+        Play(Offline);
+        Play("kill\nmenu");
+        EXPECT_EQ(DeviceStore::GetInt(wins), 0);
+        Play(Online);
+        Play("steps 2400");
+        EXPECT_EQ(DeviceStore::GetInt(wins), left) << elsewhere;
+    }
+}
+
 TEST_F(TwoComputers, TheSuperDiscoBallThatWasEarnedElsewhereIsThereInTheNextLevel) {
     const std::string wins(Common::StatDescriptions::SUPER_DISCO_BALL_NUM_WINS_TOWARD_ACTIVE_KEY);
     const auto isActive = [] { return PKXProgressionHandler::Instance()->IsSuperDiscoBallActive(); };

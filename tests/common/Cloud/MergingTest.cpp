@@ -90,8 +90,8 @@ TEST(Merging, KeepsTheGainsOfBothWhereOneValueWouldHold) {
         {"only there", before, before, record(3, "10:00", "14:00"), record(3, "10:00", "14:00")},
         {"the same on both", before, record(2, "12:00", "15:00"), record(2, "12:00", "15:00"),
          record(2, "12:00", "15:00")},
-        {"nobody knows what is new", unknown, record(3, "10:30", "14:00"), record(6, "10:00", "13:00"),
-         record(6, "10:30", "14:00")},
+        {"nobody knows what is new", unknown, record(7, "10:30", "14:00"), record(6, "10:00", "13:00"),
+         record(7, "10:30", "14:00")},
     };
     for (const auto& [what, before, here, there, merged] : cases)
         EXPECT_EQ(Merge(before, here, there, rules).ToText(), merged.ToText()) << what;
