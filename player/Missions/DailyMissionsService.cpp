@@ -171,6 +171,7 @@ void DailyMissionsService::FinishTutorialSet() {
     const int finishedTasks = TotalTasks();
     SetTutorialSetsCompleted(TutorialSetsCompleted.Get() + 1);
     ResetTasks();
+    HearOfOtherComputers(); // one of them may have begun the day's missions
     if (TutorialDailyMissionsCompleted()) {
         TutorialSetsDone();
         AnalyticsEventService::SendDailyMissionActionEvent("dailyGoalsCompleted", ToText(finishedTasks),

@@ -12,6 +12,7 @@
 #include "player/Inventory/InventoryService.h"
 #include "player/Missions/DailyMissionCommands.h"
 #include "player/Missions/DailyMissionsService.h"
+#include "player/Missions/PaidToday.h"
 #include "player/Save/PKXProgressionHandler.h"
 #include "player/Signals/Signals.h"
 #include "server_client/Handler/NakamaDataManager.h"
@@ -127,8 +128,10 @@ TEST_F(DailyMissionsTest, ANewPlayerWorksThroughTwoSetsThatNeverRunOut) {
     EXPECT_EQ(Missions().TotalTasks(), 5);
     EXPECT_EQ(Steps(), 0);
     EXPECT_EQ(Missions().AllTasksResetTimestamp(), -1);
+    StepsToday::Set("DailyMission-BeatLevels-None-Steps", 2); // on another computer, which has had both sets
     ClaimAll();
     EXPECT_EQ(Missions().AllTasksResetTimestamp(), DateTime(2026, 1, 4).UnixSeconds());
+    EXPECT_EQ(Steps(), 2);
     // Each is a gift of its own, or one of two computers at different sets would take his payment back.
     EXPECT_EQ(Kept<std::set<std::string>>("PaidToday").Get().size(), 3u + 5 + 2);
 }
