@@ -39,10 +39,12 @@ void EventPurchases::Buy(const IAPEventStepData& step, const std::string& analyt
     IAPManager& store = *IAPManager::Instance();
     // An event that began with an earlier game may offer what this one can't give.
     const auto isKnown = [](const auto& reward) { return EventManager::RewardsHandler()->Knows(reward); };
-    if (!std::ranges::all_of(step.StepRewards, isKnown)) {
+    const bool isSold = !store.IsForSale(step.ProductID); // on his other computer, and still to be paid there
+    if (isSold || !std::ranges::all_of(step.StepRewards, isKnown)) {
         const Product* product = store.GetProduct(step.ProductID);
-        IAPDialogsController::Instance()->QueueDialog(
-            IAPPageType::Failed, product != nullptr ? product->metadata.localizedTitle : "");
+        IAPDialogsController::Instance()->QueueDialog(isSold ? IAPPageType::Deferred : IAPPageType::Failed,
+                                                      product != nullptr ? product->metadata.localizedTitle
+                                                                         : "");
         return onFailure();
     }
     store.SetOrder(step.ProductID, step.StepRewards);
