@@ -70,6 +70,7 @@ public:
     bool IsDormant() const { return _isDormant; }
     int RequiredLevel() const { return _requiredLevel; }
     int RepeatAmount() const { return _repeatAmount; }
+    virtual bool Repeats() const { return RepeatAmount() != 0; }
     IconLocation GetIconLocation() const { return _iconLocation; }
     int PreferredIconSlot() const { return _preferredIconSlot; }
     const std::string& EventIconKey() const { return _eventIconKey; }

@@ -54,9 +54,13 @@ const KeptEach<std::string> LastSteps{"EVENT_STEPS_{0}"};
 
 // By the time the player comes back, the next run's steps may be others. What this one owes him is not.
 EventManager::Definition AsItsRunWas(const EventManager::Definition& eventData) {
-    if (eventData->RepeatAmount() == 0) return eventData;
+    if (!eventData->Repeats()) return eventData;
     const Json members = WriteRecord(eventData->GetType(), static_cast<const Object*>(eventData.get()));
-    const std::string steps = Format(R"({{"_eventSteps":{0}}})", members["_eventSteps"].ToText());
+    Json lists;
+    for (const char* name : {"_eventSteps", "_loopingSteps"}) {
+        if (!members[name].IsNull()) lists.Set(name, members[name]);
+    }
+    const std::string steps = lists.ToText();
     const Kept<std::string> last = LastSteps(eventData->EventID());
     const auto record = ParseEventRecord<BaseEventSaveData>(DeviceStore::GetText(eventData->EventID(), "{}"));
     const bool isOver = record && record->IsSaveDataExpired();

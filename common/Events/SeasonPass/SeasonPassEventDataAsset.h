@@ -108,6 +108,7 @@ public:
     const std::vector<SeasonPassIdleTileSkinningData>& IdleSkinTiles() const { return _idleSkinTiles; }
     IdleSkinLocation GetMiddleCharacterLocation() const;
 
+    bool Repeats() const override { return _repeatMonthlyIndefinitely || BaseEventDataAsset::Repeats(); }
     // A run is one calendar month. Without a starting date and time the schedule is that of any event.
     DateTime GetCurrentStartTime() const override;
     DateTime GetCurrentEndTime() const override;

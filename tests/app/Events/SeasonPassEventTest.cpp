@@ -140,6 +140,16 @@ TEST_F(SeasonPassEventTest, TheRecordFollowsAChangedDefinition) {
     EXPECT_EQ(Load(Define({10}))->Progress().LastCompletedStepIndex, 0);
 }
 
+TEST_F(SeasonPassEventTest, AMonthIsPaidByItsOwnPrizes) {
+    BeginCarnival(1);
+    const int before = Coins();
+    Play("pass 31d\nmenu");
+    AddChangedCarnival(
+        R"({ "_eventSteps": [{ "_stepGoal": 1, "_stepRewards": [{ "RewardQuantity": 7 }] }] })");
+    Play("tap PassIcon\ntap PassDialog/ClaimAll\ntap PassRewards/Claim\ntap PassStart/Start\nmenu");
+    EXPECT_EQ(Coins() - before, 100);
+}
+
 TEST_F(SeasonPassEventTest, ARunIsACalendarMonth) {
     const auto once = Define({1}, {}, R"({ "_startingDate": "03/2025" })");
     EXPECT_EQ(once->GetCurrentEndTime(), DateTime(2025, 4, 1, 8, 59, 59));
