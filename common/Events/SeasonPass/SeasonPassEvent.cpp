@@ -68,6 +68,9 @@ void SeasonPassEvent::RecalculateProgressForOverride(const BaseEventDataAsset& e
             int(i) <= record.LastCompletedStepIndex || record.EventGoalProgress[i].StepRewardGiven;
         record.EventGoalProgress[i].StepGoal = isKept ? goal : std::min(total, goal);
         total = std::max(total - goal, 0);
+        // Two computers may have filled it together.
+        if (int(i) == record.LastCompletedStepIndex + 1 && record.EventGoalProgress[i].StepGoal >= goal)
+            record.LastCompletedStepIndex++;
     }
 }
 

@@ -136,8 +136,14 @@ TEST_F(SeasonPassEventTest, TheRecordFollowsAChangedDefinition) {
     EXPECT_EQ(Filled(Load(Define({50, 50, 50, 50, 50, 50}, {5, 5, 5}))->Progress().EventGoalProgress),
               (std::vector{50, 50, 50, 50, 40, 0}));
     EXPECT_EQ(Filled(Load(Define({150, 150, 150}))->Progress().EventGoalProgress),
-              (std::vector{150, 150, 0, 0, 0, 0}));
+              (std::vector{150, 150, 150, 0, 0, 0}));
     EXPECT_EQ(Load(Define({10}))->Progress().LastCompletedStepIndex, 0);
+}
+
+TEST_F(SeasonPassEventTest, AStepThatTwoComputersHaveFilledTogetherIsReached) {
+    DeviceStore::SetText("Pass", R"({ "Started": true, "LastCompletedStepIndex": 0,
+        "EventGoalProgress": [{ "StepGoal": 10 }, { "StepGoal": 12 }] })");
+    EXPECT_EQ(Load(Define({10, 10, 10}))->GetCurrentStepIndex(), 2);
 }
 
 TEST_F(SeasonPassEventTest, AMonthIsPaidByItsOwnPrizes) {
