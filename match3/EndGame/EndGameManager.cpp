@@ -57,6 +57,11 @@ void EndGameManager::HideDarkenScreen() {
     if (_darkOverlay != nullptr) _darkOverlay->SetActive(false);
 }
 
+bool EndGameManager::IsDecided() const {
+    State* state = _stateMachine->CurrentState();
+    return state != nullptr && As<WaitForRestEndGameState>(state) == nullptr;
+}
+
 bool EndGameManager::ShouldCountEventProgress() const {
     State* state = _stateMachine->CurrentState();
     return As<WaitForRestEndGameState>(state) != nullptr || As<SpawnPowerupsEndGameState>(state) != nullptr;

@@ -46,6 +46,8 @@ public:
     void ShowDarkenScreen(bool isAfterBanner = false);
     void HideDarkenScreen();
 
+    // Its last move has come to rest, and it is known whether the level is won.
+    bool IsDecided() const;
     bool ShouldCountEventProgress() const;
     void OnTileExploded(Tile& tile); // a powerup goes off
 

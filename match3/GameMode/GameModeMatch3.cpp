@@ -394,7 +394,8 @@ Routine GameModeMatch3::ShutdownAndUnload() {
     _isLoaded = false; // what still falls on the board decides nothing any more
     const EndGameManager* endGame = EndGameManager::Instance();
     const bool isWon = _config == nullptr || DidPlayerWin() || (endGame != nullptr && endGame->ForceWin);
-    if (!isWon && endGame == nullptr) EndStreaks(); // the end game has done so itself
+    const bool isDecided = endGame != nullptr && endGame->IsDecided(); // then the end game has done so itself
+    if (!isWon && !isDecided) EndStreaks();
     co_await NextFrame();
 }
 
