@@ -104,9 +104,14 @@ TEST_F(ClawScreen, AnAreaThatIsLeftElsewhereBeforeItsChestsComeBringsNoneOfTheNe
     EXPECT_FALSE(game.Sees("RewardChest"));
 }
 
-TEST_F(ClawScreen, AnAreaThatIsFilledElsewhereWhileTheLastOneIsLeftBringsItsChests) {
+class FilledElsewhere : public ClawScreen, public testing::WithParamInterface<const char*> {};
+
+TEST_P(FilledElsewhere, AnAreaBringsItsChestsAfterWhatTheLastOneStillShows) {
+    const std::string shown = GetParam();
     Play("player 7\nstars 1\nclaw\npull\ntap Claw/BonusLevel\nwin\ntap LevelComplete/Continue\n"
-         "tap RewardChest/Claim\ntap AreaReward/Claim\nwait AreaUnlocked/Continue");
+         "tap RewardChest/Claim");
+    if (shown != "AreaReward/Claim") Play("tap AreaReward/Claim");
+    game.Wait(shown);
     const Area& next = Service<AreaService>().Get(1);
     Player().AddStars(next.TotalStars(), "");
     Inventory().CompleteArea();
@@ -114,11 +119,13 @@ TEST_F(ClawScreen, AnAreaThatIsFilledElsewhereWhileTheLastOneIsLeftBringsItsChes
     Inventory().SetAreaPulls(next.TotalPulls());
     Inventory().SetAreaPrizes(next.TotalPulls());
     DeviceStore::SetInt(BonusLevelService::BonusLevelCompletedKey, 1);
-    Play("tap AreaUnlocked/Continue\ntap RewardChest/Claim\ntap AreaReward/Claim\n"
-         "tap AreaUnlocked/Continue\nmenu");
+    Play("tap " + shown + "\ntap RewardChest/Claim\ntap AreaReward/Claim\ntap AreaUnlocked/Continue\nmenu");
     EXPECT_TRUE(Inventory().OwnedStickers().contains("RedToadstool"));
     EXPECT_EQ(Inventory().AreaIndex(), 2);
 }
+
+INSTANTIATE_TEST_SUITE_P(AtBothSteps, FilledElsewhere,
+                         testing::Values("AreaReward/Claim", "AreaUnlocked/Continue"));
 
 TEST_F(ClawScreen, ABonusLevelThatIsLeftAfterAWonLevelIsOfferedAgain) {
     Play("player 7\nmenu\ntap Play\nwin\ntap LevelComplete/Continue\nclaw\npull\ntap "
