@@ -37,9 +37,12 @@ void PKXRewardsHandler::GiveCustomEventReward(Reward customReward, Text source, 
 
     if (const auto currency = Currencies.find(customReward.CustomReward); currency != Currencies.end())
         return currency->second(inventory, std::max(customReward.RewardQuantity, 0));
+    // An operator's gift may word the id in any letter case.
     if (Is::IsBackgroundReward(customReward))
-        return inventory.AddBackground(name, source, subsource, details);
-    if (Is::IsStickerReward(customReward)) return inventory.AddSticker(name, source, subsource, details);
+        return inventory.AddBackground(_backgrounds->GetBackgroundData(name)->SpritePath, source, subsource,
+                                       details);
+    if (Is::IsStickerReward(customReward))
+        return inventory.AddSticker(_stickers->GetStickerData(name)->SpritePath, source, subsource, details);
     inventory.AddPurchasedSnorb(name, _resourceService->GetCharacterSource(name),
                                 PlacementType::CharacterSmall, subsource, details, true,
                                 invokeOnChangeAction);

@@ -169,7 +169,8 @@ TEST_F(RewardScreens, GiftsFromTheServerAreOfferedAtHomeOneByOne) {
          R"({ "Header": "One", "Rewards": [{ "Type": "Nonsense", "Amount": 1 }, { "Type": "Coins", "Amount": 2.5 },
               { "Type": "Custom", "custom_type": "Background-Nowhere", "Amount": 1 }, { "Type": "Lives", "Amount": -1 },
               { "Type": "Coins", "Amount": 5 }] })"},
-        {"b", R"({ "Header": "Two", "Rewards": [{ "Type": "Coins", "Amount": 20 }] })"},
+        {"b", R"({ "Header": "Two", "Rewards": [{ "Type": "Coins", "Amount": 20 },
+              { "Type": "Custom", "custom_type": "Sticker-witchhat", "Amount": 1 }] })"},
         {"c", R"({ "Header": "Row" })"}};
     const Task<void> load = Service<AdminService>().Load();
     game.Until("the gifts are loaded", [&] { return !load.IsRunning(); });
@@ -187,6 +188,7 @@ TEST_F(RewardScreens, GiftsFromTheServerAreOfferedAtHomeOneByOne) {
         gone AdminRewards)");
     EXPECT_EQ(Player().GetNumCoins(), 1025);
     EXPECT_FALSE(Inventory().OwnedBackgrounds().contains("Nowhere"));
+    EXPECT_TRUE(Inventory().OwnedStickers().contains("WitchHat"));
 
     auto& row = *Instantiate(*Assets::Template<AdminRewardElement>("Examples/AdminRow"), &Flights());
     row.Init({"For you", 100, "c"});
