@@ -6,6 +6,7 @@
 #include "engine/Core/Describe.h"
 #include "engine/Core/Log.h"
 #include "engine/Store/DeviceStore.h"
+#include "player/Missions/MissionTypes.h"
 
 namespace Engine {
 
@@ -107,6 +108,13 @@ bool InventoryProgression::IsPossible() const {
                      SeasonPassCurrency, SeasonPassBonusIndex, KeyCurrency, LastChanceCurrency}) >= 0;
 }
 
+// The steps of a day's mission stand under its name, and those of wins in a row are a streak.
+static std::optional<Common::MergeRule> RuleOfKept(std::string_view name) {
+    if (name.find(NameOf(DailyMissionTaskType::BeatLevelsInRow)) != name.npos)
+        return Common::MergeRule::Streak;
+    return Common::FollowsPlayer::RuleOf(name);
+}
+
 const Common::MergeRules& SaveMergeRules() {
     using enum Common::MergeRule;
     static const Common::MergeRules rules{
@@ -133,7 +141,7 @@ const Common::MergeRules& SaveMergeRules() {
                     "ClawMachineSpentStars", "PrizesInMachine"},
                    {"SeasonStart", "SeasonPassCurrency", "SeasonPassVipActive", "SeasonPassBonusIndex"},
                    {"SeasonClawMachineSpentPullsSeason", "SeasonClawMachineSpentPullsKey"}},
-        .others = &Common::FollowsPlayer::RuleOf};
+        .others = &RuleOfKept};
     return rules;
 }
 

@@ -263,9 +263,9 @@ TEST_F(TwoComputers, ALevelEndsWithItsOwnNumbersAndMovesNobodyPastTheNext) {
 
 TEST_F(TwoComputers, AMissionCountsWhatIsDoneOnBoth) {
     const std::string win = "menu\ntap Play\nwin\ntap LevelComplete/Continue\nmenu\nsteps 600";
-    const auto wins = [] {
+    const auto wins = [](DailyMissionTaskType type = DailyMissionTaskType::BeatLevels) {
         for (const auto& mission : Service<DailyMissionsService>().GetCurrentMissionList()) {
-            if (mission->TaskType() == DailyMissionTaskType::BeatLevels) return mission->CurrentStepCount();
+            if (mission->TaskType() == type) return mission->CurrentStepCount();
         }
         return -1;
     };
@@ -282,6 +282,18 @@ TEST_F(TwoComputers, AMissionCountsWhatIsDoneOnBoth) {
     Play(Online);
     Play("menu\nsteps 2400\nother_computer\nmenu\nsteps 2400");
     EXPECT_EQ(wins(), 3);
+
+    // Those in a row, too, where a level was left before.
+    game.Restart(TimeSpan::FromDays(2));
+    Play(win);
+    Play("other_computer\nmenu\nsteps 600\ntap Play\nmove\nsteps 600\nother_computer");
+    Play(win);
+    Play(Offline);
+    Play("other_computer\nmenu");
+    EXPECT_EQ(wins(DailyMissionTaskType::BeatLevelsInRow), 0);
+    Play(Online);
+    Play("steps 2400");
+    EXPECT_EQ(wins(DailyMissionTaskType::BeatLevelsInRow), 2);
 }
 
 TEST_F(TwoComputers, WhatComesOnceADayIsPaidOnOneOnly) {
