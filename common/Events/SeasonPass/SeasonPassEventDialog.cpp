@@ -26,7 +26,7 @@ static void AdvanceTutorial() {
 }
 
 SeasonPassEventOrganizer* SeasonPassEventDialog::Pass() const {
-    return dynamic_cast<SeasonPassEventOrganizer*>(Organizer());
+    return _pass;
 }
 
 SeasonPassEventDialog::Action SeasonPassEventDialog::Later(void (SeasonPassEventDialog::*operation)()) {
@@ -37,6 +37,7 @@ SeasonPassEventDialog::Action SeasonPassEventDialog::Later(void (SeasonPassEvent
 
 void SeasonPassEventDialog::SetUpDialog(const std::string& eventID, BaseEventIcon* originIcon) {
     BaseEventDialog::SetUpDialog(eventID, originIcon);
+    _pass = dynamic_cast<SeasonPassEventOrganizer*>(Organizer());
     if (Pass() == nullptr) return DestroyDialog(true);
     CreatePanels(*Pass());
     UpdateAllPanels();
@@ -93,7 +94,7 @@ void SeasonPassEventDialog::OpenDialog() {
 void SeasonPassEventDialog::OnFrame() {
     BaseEventDialog::OnFrame();
     const SeasonPassEventOrganizer* pass = Pass();
-    if (pass == nullptr) return;
+    if (pass == nullptr) return CloseDialog(); // another computer has gone on to the next month
     if (pass->Progress().IsVipActive != _showsVip || pass->IsExpired() != _showsEnd) UpdateAllPanels();
     if (TutorialManager::IsRunning() && !std::exchange(_didAddTutorialListener, true)) FollowTutorial();
 }

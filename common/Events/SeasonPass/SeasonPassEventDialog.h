@@ -49,6 +49,7 @@ private:
     Ref<SeasonPassLoopingPrizePanel> _loopingPrizePanel;
     std::string _analyticsItemType, _analyticsItemName, _analyticsSubsource;
 
+    Ref<SeasonPassEventOrganizer> _pass;
     std::vector<Ref<SeasonPassEventStepPanel>> _stepPanels;
     Ref<SeasonPassEventStepPanel> _chasePanel;
     Ref<SeasonPassLoopingPrizePanel> _loopingPanel;

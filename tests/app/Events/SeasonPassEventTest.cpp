@@ -192,6 +192,15 @@ TEST_F(SeasonPassEventTest, TheNextPassWaitsUntilWhatIsLeftWasClaimedOrHasWaited
     EXPECT_EQ(SeasonPassEventOrganizer::First()->GetCurrentStepIndex(), 0);
 }
 
+TEST_F(SeasonPassEventTest, AnotherComputersNextMonthComesWhileThePageIsOpen) {
+    BeginCarnival(1);
+    Play("pass 31d\nmenu\ntap PassIcon\nwait PassDialog/ClaimAll");
+    EventManager::Instance()->UpdateLocalSaveData("CarnivalPass", R"({ "Started": true,
+        "StartTimeUTC": "2026-02-01 00:00:00Z", "EndTimeUTC": "2026-02-28 23:59:59Z" })",
+                                                  false);
+    Play("gone PassDialog\ntap PassIcon\nwait PassStart");
+}
+
 TEST_F(SeasonPassEventTest, APremiumPassThatIsApprovedAfterTheLastRunBringsWhatWasReached) {
     AddChangedCarnival(R"({ "_repeatMonthlyIndefinitely": false })");
     Play(R"(tap PassStart/Start
