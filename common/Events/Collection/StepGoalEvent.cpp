@@ -26,7 +26,8 @@ void StepGoalEventSaveData::Redistribute(const std::vector<CollectionEventStepDa
     for (size_t i = 0; i < EventGoalProgress.size(); i++) {
         const int progress = std::exchange(EventGoalProgress[i].StepGoal, 0);
         total = SaturatedSum(total, progress);
-        if (progress > 0) continue;
+        if (progress > 0 || (i < steps.size() && steps[i].StepGoal <= 0))
+            continue; // some gifts ask for nothing
         keptFull = i > 0 && !EventGoalProgress[i - 1].StepRewardGiven ? i - 1 : i;
         break;
     }

@@ -131,12 +131,15 @@ TEST_F(EventRules, ProgressIsPouredIntoChangedStepsAndPaidOnesStayFull) {
     struct Case {
         std::vector<int> goals, steps;
         bool isFirstPaid;
+        int first = 10;
     };
-    for (const Case& c :
-         {Case{{5, 10}, {5, 9}, false}, {{20, 5}, {14, 0}, false}, {{20, 5}, {20, 0}, true}}) {
+    for (const Case& c : {Case{{5, 10}, {5, 9}, false},
+                          {{20, 5}, {14, 0}, false},
+                          {{20, 5}, {20, 0}, true},
+                          {{0, 5}, {0, 4}, true, 0}}) {
         StepGoalEventSaveData record;
         record.EventGoalProgress.resize(2);
-        record.EventGoalProgress[0].StepGoal = 10;
+        record.EventGoalProgress[0].StepGoal = c.first;
         record.EventGoalProgress[0].StepRewardGiven = c.isFirstPaid;
         record.EventGoalProgress[1].StepGoal = 4;
         std::vector<CollectionEventStepData> steps(c.goals.size());
