@@ -114,12 +114,8 @@ void ClawMachineOverlay::OnMagnetActivated(const MagnetActivatedArgs& args) {
     DailyMissionMagnetCommand(*_missions).Execute();
 }
 
+// Not at the page's focus: the player may be on the home page already, and read there what a magnet does.
 void ClawMachineOverlay::OnFrame() {
-    // Another computer may have come to the end of a later area, while the last one's chests stood open here.
-    if (_clawMachine->State() == AreaComplete && !_bonusLevelButton->ActiveSelf() &&
-        !_areaRewards.IsRunning())
-        UpdateVisibility(AreaComplete);
-    // Not at the page's focus: the player may be on the home page already, and read there what a magnet does.
     if (!_magnetActivated || !MainMenuInputController::Instance()->IsMainMenuOnHomePage() ||
         PopupManager::Instance()->IsPopupOpen())
         return;
@@ -219,8 +215,9 @@ void ClawMachineOverlay::DrawCurtain(bool isDrawn) {
 
 // The dialog keeps the actions of earlier areas, and runs them all.
 void ClawMachineOverlay::OnNextAreaButtonPressed() {
-    if (_clawMachine->State() == AreaComplete && _inventory->AreaIndex() == _areaToLeave)
-        _clawMachine->CompleteArea();
+    if (_clawMachine->State() != AreaComplete) return;
+    // The player may have come to the end of a later area on another computer meanwhile.
+    _inventory->AreaIndex() == _areaToLeave ? _clawMachine->CompleteArea() : UpdateVisibility(AreaComplete);
 }
 
 DESCRIBE(ClawMachineOverlay) {

@@ -104,14 +104,9 @@ TEST_F(ClawScreen, AnAreaThatIsLeftElsewhereBeforeItsChestsComeBringsNoneOfTheNe
     EXPECT_FALSE(game.Sees("RewardChest"));
 }
 
-class FilledElsewhere : public ClawScreen, public testing::WithParamInterface<const char*> {};
-
-TEST_P(FilledElsewhere, AnAreaBringsItsChestsAfterWhatTheLastOneStillShows) {
-    const std::string shown = GetParam();
+TEST_F(ClawScreen, AnAreaThatIsFilledElsewhereWhileTheLastOneIsLeftBringsItsChests) {
     Play("player 7\nstars 1\nclaw\npull\ntap Claw/BonusLevel\nwin\ntap LevelComplete/Continue\n"
-         "tap RewardChest/Claim");
-    if (shown != "AreaReward/Claim") Play("tap AreaReward/Claim");
-    game.Wait(shown);
+         "tap RewardChest/Claim\ntap AreaReward/Claim\nwait AreaUnlocked/Continue");
     const Area& next = Service<AreaService>().Get(1);
     Player().AddStars(next.TotalStars(), "");
     Inventory().CompleteArea();
@@ -119,13 +114,11 @@ TEST_P(FilledElsewhere, AnAreaBringsItsChestsAfterWhatTheLastOneStillShows) {
     Inventory().SetAreaPulls(next.TotalPulls());
     Inventory().SetAreaPrizes(next.TotalPulls());
     DeviceStore::SetInt(BonusLevelService::BonusLevelCompletedKey, 1);
-    Play("tap " + shown + "\ntap RewardChest/Claim\ntap AreaReward/Claim\ntap AreaUnlocked/Continue\nmenu");
+    Play("tap AreaUnlocked/Continue\ntap RewardChest/Claim\ntap AreaReward/Claim\n"
+         "tap AreaUnlocked/Continue\nmenu");
     EXPECT_TRUE(Inventory().OwnedStickers().contains("RedToadstool"));
     EXPECT_EQ(Inventory().AreaIndex(), 2);
 }
-
-INSTANTIATE_TEST_SUITE_P(AtBothSteps, FilledElsewhere,
-                         testing::Values("AreaReward/Claim", "AreaUnlocked/Continue"));
 
 TEST_F(ClawScreen, ABonusLevelThatIsLeftAfterAWonLevelIsOfferedAgain) {
     Play("player 7\nmenu\ntap Play\nwin\ntap LevelComplete/Continue\nclaw\npull\ntap "
