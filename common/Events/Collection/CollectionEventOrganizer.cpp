@@ -198,21 +198,22 @@ void CollectionEventOrganizer::ShowTeaserDialog() {
 void CollectionEventOrganizer::AcceptEventRewards() {
     if (_currentState != AcceptingRewards) return;
     if (IsInLeaderboardMode()) {
-        _currentState = IsPastEndTime() ? SetToComplete : DoneUpdating;
-        if (IsPastEndTime()) _leaderboardMode->AcceptRewards();
-        return;
-    }
-    StepGoalEventOrganizer::AcceptEventRewards();
-    if (_currentState != SetToComplete || !HasLeaderboardMode()) return;
-    if (!IsPastEndTime()) {
-        _currentState = DoneUpdating;
-        ActivateLeaderboardMode();
-    } else if (_leaderboardMode->IsActivated()) {
+        _currentState = IsPastEndTime() && _leaderboardMode->AcceptRewards() ? SetToComplete : DoneUpdating;
+        if (_currentState == SetToComplete || !IsPastEndTime()) return;
+    } else {
+        StepGoalEventOrganizer::AcceptEventRewards();
+        if (_currentState != SetToComplete || !HasLeaderboardMode()) return;
+        if (!IsPastEndTime()) {
+            _currentState = DoneUpdating;
+            ActivateLeaderboardMode();
+            return;
+        }
+        if (!_leaderboardMode->IsActivated()) return;
         EventInstance().Progress().LeaderboardMode = true;
         EventInstance().Save();
-        _hasProgressToUpdate = false;
-        _currentState = Expired; // the results come next
     }
+    _hasProgressToUpdate = false;
+    _currentState = Expired; // the results come next
 }
 
 // ---- the leaderboard

@@ -100,7 +100,8 @@ public:
     void WaitForServer();      // a minute, before the results are shown or claimed
     // While the server does not answer, the action is not called; it is asked again a minute later.
     Task<void> ClaimRewards(std::string source, std::string subsource, std::function<void()> onComplete);
-    void AcceptRewards();
+    // False where he has not claimed it yet: what he was shown over the end was something else.
+    bool AcceptRewards();
 
     // ---- Screens
     BaseEventIcon* CreateIcon(IconLocation iconLocation, int preferredIconSlot) const;
@@ -149,7 +150,8 @@ private:
     BaseEventOrganizer* _baseEventOrganizer = nullptr;
     std::string _leaderboardEventId;
     LeaderboardModeRunningData _runningData;
-    bool _autoJoin = false, _didInitialSetUp = false, _doingClaim = false, _isBoardStale = false;
+    bool _autoJoin = false, _didInitialSetUp = false, _doingClaim = false, _isClaimed = false,
+         _isBoardStale = false;
     Board _boardData;
     Task<void> _fetch, _connectionCheck, _earlierClaim;
     double _nextConnectionCheck = 0, _nextClaim = 0;

@@ -38,9 +38,8 @@ bool EventLeaderboardMode::IsPaid() const {
 
 bool EventLeaderboardMode::SettleIfPaid() {
     if (!IsPaid()) return false;
-    _runningData.SaveData.DidClaimRewardsRemote = true;
-    AcceptRewards();
-    return true;
+    _runningData.SaveData.DidClaimRewardsRemote = _isClaimed = true;
+    return AcceptRewards();
 }
 
 bool EventLeaderboardMode::IsServerAway() const {
@@ -76,8 +75,10 @@ Task<EventLeaderboardMode::Board> EventLeaderboardMode::AskForFinalBoard(std::st
 Task<void> EventLeaderboardMode::ClaimRewards(std::string source, std::string subsource,
                                               std::function<void()> onComplete) {
     if (_doingClaim || Clock::RealSeconds() < _nextClaim) co_return;
-    if (_runningData.SaveData.DidClaimRewardsRemote || Boards() == nullptr) co_return onComplete();
-
+    if (_runningData.SaveData.DidClaimRewardsRemote || Boards() == nullptr) {
+        _isClaimed = true;
+        co_return onComplete();
+    }
     Note("Claiming Rewards!");
     const Ref<EventLeaderboardMode> self = this;
     _doingClaim = true;
@@ -94,6 +95,7 @@ Task<void> EventLeaderboardMode::ClaimRewards(std::string source, std::string su
         Save();
         PayRank(*board, _baseEventOrganizer->StartTime(), source, subsource);
     }
+    _isClaimed = true;
     onComplete();
 }
 
@@ -159,9 +161,11 @@ Task<void> EventLeaderboardMode::PayRank(FullLeaderboardData board, DateTime run
         co_await cloud->SaveDataByRewardType(band->StepRewards, true, false, true);
 }
 
-void EventLeaderboardMode::AcceptRewards() {
+bool EventLeaderboardMode::AcceptRewards() {
+    if (!std::exchange(_isClaimed, false)) return false;
     _runningData.SaveData.DidClaimRewardsLocal = true;
     Save();
+    return true;
 }
 
 }

@@ -97,9 +97,8 @@ void LeaderboardEventOrganizer::UpdateRunningEvent() {
 void LeaderboardEventOrganizer::AcceptEventRewards() {
     if (_currentState != AcceptingRewards) return;
     BaseEventOrganizer::AcceptEventRewards();
-    if (!HasLeaderboardMode() || !IsPastEndTime()) return;
-    _leaderboardMode->AcceptRewards();
-    _currentState = SetToComplete;
+    if (HasLeaderboardMode() && IsPastEndTime() && _leaderboardMode->AcceptRewards())
+        _currentState = SetToComplete;
 }
 
 void LeaderboardEventOrganizer::CompleteEventInternal() {

@@ -411,6 +411,18 @@ TEST_F(StreakCup, TheNextOneCountsThoughNobodyHasClaimedAndThePrizeComesLater) {
     game.Until("the points", [&] { return score() == 5; });
 }
 
+TEST_F(StreakCup, ThePrizeOfAnEarlierOneMayLieOpenOverTheEndOfTheNext) {
+    Server(R"("offline": true)");
+    Play("restart 12d\nmenu");
+    AwaitNextCup();
+    for (int streak = 1; streak <= 40; streak++) Await(Cup().UpdateEventProgress(streak, true));
+    Server(R"("offline": false)");
+    Play("restart\nwait ChestRewardDialog/Claim");
+    game.Until("a place in the next cup", [] { return Cup().IsActivated(); });
+    Play("sleep 3d\ntap ChestRewardDialog/Claim\ntap EventStart/Close\ntap EventResults/Claim");
+    game.Until("the second prize", [this] { return Won() == 2 * FirstPrize; });
+}
+
 TEST_F(StreakCup, TheNextOneCountsWhatTwoComputersHaveWonApart) {
     const auto win = [this](int points) {
         Play("menu");
@@ -524,6 +536,19 @@ TEST_F(EventMishaps, PointsWithoutAConnectionCostNoPlaceAfterTheEnd) {
     Play("restart\nwait EventResults/Claim\nexpect EventResults/Result You came 1st!\ntap "
          "EventResults/Claim\nmenu");
     EXPECT_EQ(Coins(), before + FirstPrizeCoins);
+}
+
+// Meanwhile his other computer tells that the leaderboard has begun.
+TEST_F(EventMishaps, TheLastStepsPrizeMayLieOpenOverTheEnd) {
+    EnterMenu(game);
+    const int before = Coins();
+    Play("collect 9000\nwait ChestRewardDialog/Claim");
+    Await(Mode().Activate());
+    Json there = Json::Parse(DeviceStore::GetText(Id));
+    there.Set("LeaderboardMode", true);
+    EventManager::Instance()->UpdateLocalSaveData(Id, there.ToText(), false);
+    Play("sleep 82h\ntap ChestRewardDialog/Claim\ntap EventResults/Claim\nmenu");
+    EXPECT_EQ(Coins(), before + StepCoins + FirstPrizeCoins);
 }
 
 TEST_F(EventMishaps, APrizeIsClaimedWithoutAConnection) {
