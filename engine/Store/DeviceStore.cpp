@@ -400,6 +400,11 @@ bool Drawers::IsOpenOneOf(std::string_view account) {
            (IsNamed(DeviceStore::GetText(AccountsKey), account) && ClosedOneOf(account) != account);
 }
 
+bool Drawers::HasClosed() {
+    return std::ranges::any_of(store->values,
+                               [](const auto& entry) { return !IsOpen(entry) && entry.first != HomeKey; });
+}
+
 std::string Drawers::ClosedOneOf(std::string_view account) {
     const std::string drawer = InDrawer(account);
     const auto lies = [&](const auto& entry) { return entry.first.starts_with(drawer); };

@@ -10,6 +10,8 @@ namespace Engine {
 class Drawers {
 public:
     static bool IsOpenOneOf(std::string_view account);
+    // Whether others have played here, too.
+    static bool HasClosed();
     // The name of the closed drawer that answers to an account; empty where there is none.
     static std::string ClosedOneOf(std::string_view account);
     // From now on this closed drawer answers to that account, too.

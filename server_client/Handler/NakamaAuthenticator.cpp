@@ -185,11 +185,16 @@ Task<bool> NakamaAuthenticator::IsOfPlayerHere(Client client, SessionPointer ses
         if (!his.empty() && !other.empty()) co_return his == other;
     }
     try {
-        co_return (co_await client->GetUsers(session, {here})).empty();
+        if ((co_await client->GetUsers(session, {here})).empty()) co_return true;
     } catch (const ServerRefusal& refusal) {
         if (refusal.GrpcStatusCode != Wire::InvalidArgument) throw;
         co_return true; // a damaged id is nobody's
     }
+    if (!IsOnNetwork()) co_return false;
+    // His server has another address, and there the device has another account. Nobody has heard that it was made, or a
+    // copy of this profile has come there first.
+    co_return !Drawers::HasClosed() ||
+        (co_await NakamaHandler::Instance()->DataManager().ReadNewcomer(session)).empty();
 }
 
 // What is here goes along into that account, and an open game plays on.
@@ -208,7 +213,7 @@ Task<SessionPointer> NakamaAuthenticator::AuthenticateBy(Client client, AuthType
         const SessionPointer session = co_await AuthenticateWithDevice(client);
         const bool isHis = session->IsOfNewAccount() || co_await IsOfPlayerHere(client, session);
         if (isHis) co_return Stay(session);
-        if (!IsOnNetwork() || !DeviceStore::HasDrawer(session->UserId())) co_return session;
+        if (!IsOnNetwork()) co_return session;
         co_return Stay(co_await client->Authenticate(AuthTypes::DEVICE, PlayersOwnDeviceId(), true));
     }
     case AuthTypes::FACEBOOK:

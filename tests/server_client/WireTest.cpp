@@ -6,6 +6,8 @@
 #include "server_client/Wire/MetaKitSystems.h"
 #include "tests/engine/Net/Network.h"
 
+#include <filesystem>
+
 // The requests and answers here are written out as a real server takes and gives them, so that the client and the
 // built-in server can't agree on a mistake.
 namespace {
@@ -177,9 +179,9 @@ TEST_F(ClientOnTheWire, EachFaultOfTheServerIsToldOnce) {
 class OverTheNetwork : public ServerFixture {
 protected:
     // To this game's own server, as another game would.
-    static Local::BuiltInServer& Connect() {
+    static Local::BuiltInServer& Connect(int port = 0) {
         Local::BuiltInServer& server = Local::BuiltInServer::Running();
-        *Snorb::serverSettings = {"http", "127.0.0.1", server.Listen(0), server.ServerKey(),
+        *Snorb::serverSettings = {"http", "127.0.0.1", server.Listen(port), server.ServerKey(),
                                   server.HttpKey()};
         server.LeaveRole();
         Receive(Handler().Initialize());
@@ -219,6 +221,39 @@ TEST_F(OverTheNetwork, EachPlayerOfAComputerHasAnAccountOfHisOwn) {
     DeviceStore::OpenDrawer(ann);
     EXPECT_EQ(signIn(), ann);
     EXPECT_EQ(TwoRecords::Get(), 3);
+}
+
+// At each address the device has another account. That it is new may remain unheard, or his other computer was first.
+TEST_F(OverTheNetwork, WhoFollowsHisServerToAnotherAddressKeepsWhatIsHere) {
+    for (const bool isAlone : {true, false}) {
+        SCOPED_TRACE(isAlone);
+        const std::string desktop = isAlone ? "desktop" : "family's", laptop = desktop + " copy";
+        Prepare(desktop);
+        if (!isAlone) {
+            TwoRecords::Set(9);
+            DeviceStore::NameDrawer("bob");
+            DeviceStore::OpenDrawer("ann");
+        }
+        Connect();
+        Receive(Save(3));
+        const std::filesystem::path folder = Profile::Folder();
+        End();
+        std::filesystem::copy(folder, folder.parent_path() / laptop,
+                              std::filesystem::copy_options::recursive);
+        Prepare(laptop);
+        TwoRecords::Set(5); // without a connection
+
+        Prepare(desktop);
+        Faults().only = "authenticate";
+        Faults().loseAnswers = 1;
+        Connect();
+        EXPECT_EQ(TwoRecords::Get(), 3);
+        Receive(Save(4));
+        const int port = Snorb::serverSettings->PortNumber;
+        Prepare(laptop);
+        Connect(port);
+        EXPECT_EQ(TwoRecords::Get(), isAlone ? 6 : 5);
+    }
 }
 
 TEST_F(OverTheNetwork, TheGameSignsInSavesAndHoldsItsSocket) {
