@@ -79,16 +79,15 @@ bool Match3BoostManager::TryPlace(bool waitsFirst) {
 Routine Match3BoostManager::Place(std::vector<Ref<Tile>> tiles, bool waitsFirst) {
     if (waitsFirst) co_await NextFrame();
     for (size_t i = 0; i < tiles.size(); i++) {
-        if (Tile* tile = FindPlace(tiles[i])) PlaceOne(_allBoosts[i], *tile, int(i));
+        const PieceType type = PieceOf(_allBoosts[i]);
+        if (type != PieceType::NONE) {
+            co_await GivePowerup(tiles[i], Upgraded(type), *this, int(i));
+        } else {
+            Log::Error("No boost of " + _allBoosts[i] + " found.");
+        }
         co_await Seconds(_delayBetweenSpawns);
     }
     OnCompleteSpawn();
-}
-
-void Match3BoostManager::PlaceOne(const std::string& boost, Tile& tile, int index) {
-    const PieceType type = PieceOf(boost);
-    if (type == PieceType::NONE) return Log::Error("No boost of " + boost + " found.");
-    Transform(*tile.GetPiece(), Upgraded(type), *this, index);
 }
 
 void Match3BoostManager::OnCompleteSpawn() {

@@ -27,7 +27,6 @@ private:
     bool TryPlace(bool waitsFirst);
     Routine PlaceWhenAtRest();
     Routine Place(std::vector<Ref<Tile>> tiles, bool waitsFirst);
-    void PlaceOne(const std::string& boost, Tile& tile, int index);
 
     float _delayBetweenSpawns = 0.25f;
     bool _waitForValidTile = false; // boosts are left that have no place yet

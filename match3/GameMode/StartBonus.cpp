@@ -40,14 +40,18 @@ PieceType Upgraded(PieceType type) {
     return type == PieceType::DISCO && isSuper ? PieceType::SUPER_DISCO : type;
 }
 
-Tile* FindPlace(Tile* chosen) {
+static Tile* FindPlace(Tile* chosen) {
     const Piece* piece = chosen != nullptr ? chosen->GetPiece() : nullptr;
     if (piece != nullptr && piece->IsColorPiece() && piece->IsAtRest()) return chosen;
     const std::vector<Tile*> others = Board::Instance()->GetRandomTilesWithBasicPiece(1);
     return others.empty() ? nullptr : others.front();
 }
 
-void Transform(Piece& piece, PieceType type, Object& source, int index) {
+Routine GivePowerup(Ref<Tile> chosen, PieceType type, Object& source, int index) {
+    Tile* place = FindPlace(chosen);
+    for (; place == nullptr && !Board::Instance()->IsBoardAtRest(); place = FindPlace(chosen))
+        co_await NextFrame();
+    if (place == nullptr) co_return;
     if (type == PieceType::ROCKET_HORIZONTAL) {
         type = Piece::GetRandomRocket();
         SoundManager::TryPlay(SoundDictionary::ROCKET_BURST_FORMED);
@@ -55,7 +59,7 @@ void Transform(Piece& piece, PieceType type, Object& source, int index) {
     if (type == PieceType::BOMB) SoundManager::TryPlay(SoundDictionary::BOMB_BURST_FORMED);
     if (type == PieceType::HELICOPTER) SoundManager::TryPlay(SoundDictionary::HELICOPTER_BURST_FORMED);
     if (IsDiscoType(type)) SoundManager::TryPlay(SoundDictionary::DISCO_BURST_FORMED);
-    piece.SetPieceFromBonus(type, &source, index);
+    place->GetPiece()->SetPieceFromBonus(type, &source, index);
 }
 
 }

@@ -3,7 +3,6 @@
 #include "match3/Pieces/PieceType.h"
 
 namespace Match3 {
-class Piece;
 class Tile;
 }
 
@@ -17,9 +16,8 @@ Routine UntilBoardRests(const Component& waiting);
 
 // A disco ball is a super one while that is active.
 PieceType Upgraded(PieceType type);
-// The chosen tile, or another one where a move has meanwhile taken its piece; none on a board without any.
-Tile* FindPlace(Tile* chosen);
-// With its sound. A rocket points either way.
-void Transform(Piece& piece, PieceType type, Object& source, int index);
+// Turns the piece of the chosen tile into that powerup, or another one where a move has meanwhile taken it. It waits
+// while everything moves; on a board without any piece for it nothing comes. A rocket points either way.
+Routine GivePowerup(Ref<Tile> chosen, PieceType type, Object& source, int index);
 
 }

@@ -162,7 +162,7 @@ Routine Match3WinStreakManager::Fly(Ref<Tile> tile, PieceType type) {
                        [&](float t) { visual->SetPosition(way.GetPosition(t)); });
     }
     if (visual != nullptr) visual->Destroy();
-    if (Tile* place = FindPlace(tile)) Transform(*place->GetPiece(), type, *this, 0);
+    co_await GivePowerup(tile, type, *this, 0);
     _spawningCount--;
 }
 

@@ -1,5 +1,6 @@
 #include "match3/GameMode/Match3BoostManager.h"
 #include "match3/Matching/Automatcher.h"
+#include "match3/Matching/NoMovesRemainingCalculator.h"
 #include "tests/match3/BoardFixture.h"
 
 using namespace Match3;
@@ -49,6 +50,16 @@ TEST_F(BoostManagerTest, TheyComeOneAfterAnotherAndWhatFindsNoPlaceIsLost) {
     EXPECT_EQ(Powerups(), "rocket bomb ");
     boosts->DoDelayedBoosts();
     World::Steps(30);
+    EXPECT_EQ(completions, 1);
+}
+
+// He has paid for more moves where the board had none left.
+TEST_F(BoostManagerTest, WhileABoardIsReshuffledTheyWait) {
+    Begin({"BGRYB", "GRBGR", "RBGYG", "YGRBR"});
+    boosts->StartBoosts({"NUM_BOOST1", "NUM_BOOST2"});
+    NoMovesRemainingCalculator::Instance()->Shuffle(100, false, true, false);
+    World::Steps(200);
+    EXPECT_EQ(Powerups(), "rocket bomb ");
     EXPECT_EQ(completions, 1);
 }
 
