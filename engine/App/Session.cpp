@@ -254,7 +254,9 @@ void Session::OpenWindow(bool isNeeded) {
 }
 
 void Session::Restart(End end, TimeSpan closedFor) {
-    _now = Clock::UtcNow() + closedFor;
+    // The device's own clock is looked at anew: it may be put right later, or have stood still with the device.
+    _now.reset();
+    if (Clock::IsSet() || closedFor != TimeSpan::Zero()) _now = Clock::UtcNow() + closedFor;
     if (end == End::Clean) {
         Leave();
     } else {

@@ -94,4 +94,8 @@ void Clock::SetUtcNow(DateTime utcNow) {
     state->utcAtStart = utcNow - TimeSpan::FromSeconds(RealSeconds());
 }
 
+bool Clock::IsSet() {
+    return state->utcAtStart.has_value();
+}
+
 }

@@ -27,6 +27,7 @@ public:
     static bool IsDrivenBySteps();
     // As if the device's clock was set: UTC goes on from there, the seconds since the start are not touched.
     static void SetUtcNow(DateTime utcNow);
+    static bool IsSet(); // else UTC is what the device's clock says
     // As if the player had looked on for so long: all real clocks jump, game time does not.
     static void Pass(TimeSpan time);
     // As if the computer had slept for so long since the last step.

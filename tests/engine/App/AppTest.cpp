@@ -7,6 +7,7 @@
 #include "engine/Scene/World.h"
 #include "engine/Store/DeviceStore.h"
 #include "engine/Store/StoreLock.h"
+#include "engine/Time/Clock.h"
 #include "engine/View/Drawing.h"
 #include "tests/engine/Store/ProfileFixture.h"
 
@@ -156,4 +157,14 @@ TEST_F(AppTest, FinishesItsWorkInAMinimisedWindow) {
     session.Step();
     player.join();
     EXPECT_GE(DeviceStore::GetInt("work"), 600);
+}
+
+TEST_F(AppTest, ANewBeginningStillFollowsTheDevicesClock) {
+    ASSERT_TRUE(Drawing::Start({.width = 8, .height = 8, .surface = Window::Surface::Software}));
+    Session session({.profile = Folder(), .templateName = "Buttons/Primary"}, "Boot");
+    App::BeginAnew();
+    session.Step();
+    EXPECT_FALSE(Clock::IsSet());
+    session.Restart(Session::End::Clean, TimeSpan::FromDays(1));
+    EXPECT_TRUE(Clock::IsSet());
 }
