@@ -93,6 +93,7 @@ Task<bool> LeaderboardScoreHelper::SubmitOnce(std::string eventID) {
             if (!co_await mode->AddToBoard(sent)) {
                 Log::Warning(isRetry ? "Score submit re-try failed"
                                      : "Failed to submit event leaderboard score, trying again");
+                if (mode == nullptr) break; // the event has ended meanwhile
                 continue;
             }
         }
