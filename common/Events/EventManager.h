@@ -106,6 +106,7 @@ public:
     // To the leaderboards, which may close before the menu counts it. Also when an advert has made it worth more.
     void SendLastLevelAhead();
     std::optional<EventLastGameProgressData> GetLastLevelEventProgress() const;
+    static bool Counts(const EventLastGameProgressData& level, const BaseEventOrganizer& organizer);
     void SetUpLastLevelEventProgress();
     void DeleteLastLevelEventProgress();
     void UpdateLevelsCompleted();
@@ -203,7 +204,6 @@ private:
     void SendMissingPoints();
     void ActivateRunningEvents();
     void DisableMainMenuInputForStartingEvents();
-    static bool Counts(const EventLastGameProgressData& level, const BaseEventOrganizer& organizer);
     void FastForwardGameEventProgress(const Organizers& organizers);
     void CheckForMetaEventUpdates(const Organizers& organizers);
     void UpdateRunningEvents();

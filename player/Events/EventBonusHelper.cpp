@@ -21,6 +21,20 @@ const CollectionEventOrganizer* EventFor(std::string_view eventID, std::string_v
     return event;
 }
 
+// The one that the level has counted for. It may have ended before the player came back to the menu.
+CollectionEventOrganizer* EventOf(const EventLastGameProgressData& level) {
+    CollectionEventOrganizer* current =
+        EventHelper::GetCollectionEventOrganizer(EventHelper::CurrentEventId());
+    if (current != nullptr && current->CalcLastGameProgressForGoal(level) > 0) return current;
+    for (const auto& ended : EventManager::Instance()->ExpiredEventOrganizers()) {
+        auto* event = As<CollectionEventOrganizer>(ended.get());
+        if (event != nullptr && EventManager::Counts(level, *event) &&
+            event->CalcLastGameProgressForGoal(level) > 0)
+            return event;
+    }
+    return current;
+}
+
 }
 
 // ---- the bonus
@@ -72,14 +86,13 @@ bool EventBonusHelper::ApplyForLastLevel() {
     const auto level = PromisedLevel.Find();
     if (!level || EventManager::Instance()->GetLastLevelEventProgress()) return false;
     PromisedLevel.Delete();
-    const std::string eventID = EventHelper::CurrentEventId();
-    CollectionEventOrganizer* event = EventHelper::GetCollectionEventOrganizer(eventID);
+    CollectionEventOrganizer* event = EventOf(*level);
     if (event == nullptr) return false;
 
     const int progress = event->CalcLastGameProgressForGoal(*level);
     const bool isCompleted = event->StepGoalProgress().Completed;
     if (progress < 1 || (isCompleted && !event->HasLeaderboardMode())) return true;
-    Apply(eventID, StreakScore(progress));
+    Apply(event->EventID(), StreakScore(progress));
     event->ForceProgressUpdate(); // after a new start nothing else would show it
     if (isCompleted) OnLeaderboardScoreUpdated()();
     return true;
