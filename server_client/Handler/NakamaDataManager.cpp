@@ -284,7 +284,8 @@ void NakamaDataManager::Reconcile(const StorageObject& read, const StorageObject
             if (hasParted || HasChanged(*own))
                 serverLog.Info("Both copies have changed. What was done here is carried over for " +
                                NameOf(local));
-            Json origin = hasParted ? known.OriginWith(there) : known.Origin();
+            Json origin = hasParted ? Json() : known.Origin();
+            if (origin.IsNull()) origin = known.OriginWith(there);
             if (origin.IsNull() && known.IsKnown()) {
                 // Nobody has the copy any more from which both have gone on: at least what is new here comes on top.
                 origin = known.Value();

@@ -242,6 +242,7 @@ TEST_F(OverTheNetwork, WhoFollowsHisServerToAnotherAddressKeepsWhatIsHere) {
                               std::filesystem::copy_options::recursive);
         Prepare(laptop);
         TwoRecords::Set(5); // without a connection
+        Connect();          // and is killed before it has saved at that address
 
         Prepare(desktop);
         Faults().only = "authenticate";
