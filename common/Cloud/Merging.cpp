@@ -199,8 +199,9 @@ struct Merger {
         Json known = before;
         std::map<std::string_view, const Json*> leaders;
         for (const std::vector<std::string>& group : rules.groups) {
-            const Json &mine = here[group.front()], &theirs = there[group.front()];
-            if (const Json& old = before[group.front()]; mine == theirs && old.IsNumber() && old != mine) {
+            const Json &old = before[group.front()], &mine = here[group.front()],
+                       &theirs = there[group.front()];
+            if (mine == theirs && old.IsNumber() && old != mine) {
                 // Both have moved on to the same one, and began at nothing there. Who goes back finds what he had. 0 is of
                 // an older game, or of none yet.
                 const bool isBack = mine.IsNumber() && mine.AsNumber() < old.AsNumber();
@@ -210,8 +211,10 @@ struct Merger {
                 known.Set(group.front(), mine);
             }
             // An older game does not say where it is: what it has counted is no less the player's.
-            if (mine == theirs || !mine.IsNumber() || !theirs.IsNumber()) continue;
-            const bool isHere = mine.AsNumber() > theirs.AsNumber();
+            if (mine == theirs || mine.IsNull() || theirs.IsNull()) continue;
+            const bool isHere = (mine.IsNumber() ? Higher(mine, theirs) : Later(mine, theirs)) == mine;
+            // The other one may be earlier only by its clock.
+            if (mine.IsText() && (isHere ? mine : theirs) == old) continue;
             for (const std::string& name : group) leaders[name] = isHere ? &here : &there;
         }
         Json all = Json::Object();

@@ -41,6 +41,7 @@ struct FreeTime {
 struct MergeRules {
     std::map<std::string, MergeRule, std::less<>> members; // by name, at any depth
     // Members that only make sense together: all come from where the first has moved on, or else from where it is higher.
+    // Where that is a date, from where a later one has come since.
     std::vector<std::vector<std::string>> groups;
     // For members whose names are only known when the game runs. May be none.
     std::optional<MergeRule> (*others)(std::string_view name) = nullptr;

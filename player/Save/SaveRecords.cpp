@@ -140,7 +140,8 @@ const Common::MergeRules& SaveMergeRules() {
         .groups = {{"ClawMachineAreaIndex", "ClawMachineAreaPulls", "ClawMachineAreaPrizes",
                     "ClawMachineSpentStars", "PrizesInMachine"},
                    {"SeasonStart", "SeasonPassCurrency", "SeasonPassVipActive", "SeasonPassBonusIndex"},
-                   {"SeasonClawMachineSpentPullsSeason", "SeasonClawMachineSpentPullsKey"}},
+                   {"SeasonClawMachineSpentPullsSeason", "SeasonClawMachineSpentPullsKey"},
+                   {"MAGNET_REGEN_START_TIME", "MAGNETIZED_SNORB_NAME", "MAGNETIZED_SNORB_SOURCE"}},
         .others = &RuleOfKept};
     return rules;
 }

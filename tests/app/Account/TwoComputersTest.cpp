@@ -772,11 +772,16 @@ TEST_F(TwoComputers, WhatIsUnderWayOnOneGoesOnOnTheOther) {
         expect StreakIcon/Score 3)");
 }
 
-TEST_F(TwoComputers, AHuntGoesOnWhereTheMagnetOfTheOneBeforeComesBack) {
+TEST_F(TwoComputers, AHuntGoesOnWhereTheOneBeforeHasEndedUnheardAndItsMagnetComesBack) {
     const auto player = [] { return PKXProgressionHandler::Instance(); };
     SignInOnBoth("player 52\nmenu");
     player()->MagnetizeSnorb("Pim", CharacterSource::AreaClaw);
-    Play("steps 600\nother_computer\nmenu\nsteps 600\npass 13h\nsteps 600");
+    Play("steps 600");
+    Play(Offline);
+    Play("restart\nmenu");
+    player()->MagnetSuccess();
+    Play(Online);
+    Play("other_computer\nmenu\nsteps 600\npass 13h\nsteps 600");
     player()->MagnetizeSnorb("Sipsy", CharacterSource::AreaClaw);
     Play("steps 600");
     for (int computer = 0; computer < 2; computer++) {

@@ -12,7 +12,7 @@ TEST(Merging, PutsTogetherWhatTwoComputersHaveChanged) {
                                        {"claimed", Joined},
                                        {"streak", Latest},
                                        {"gifts", Places}},
-                           .groups = {{"area", "pulls"}}};
+                           .groups = {{"area", "pulls"}, {"until", "text"}}};
     const struct {
         const char *what, *before, *here, *there, *merged;
     } cases[] = {
@@ -42,6 +42,10 @@ TEST(Merging, PutsTogetherWhatTwoComputersHaveChanged) {
          R"({"area": 1, "pulls": 5})", R"({"area": 1, "pulls": 5})"},
         {"pulls of an older game, which does not name its area", R"({"pulls": 30})",
          R"({"area": 2, "pulls": 31})", R"({"pulls": 33})", R"({"pulls": 34, "area": 2})"},
+        {"what came with a later date", R"({"until": "1", "text": "a"})", R"({"until": "1", "text": ""})",
+         R"({"until": "2", "text": "b"})", R"({"until": "2", "text": "b"})"},
+        {"what has ended where the clock is behind", R"({"until": "2", "text": "a"})",
+         R"({"until": "1", "text": ""})", R"({"until": "2", "text": "a"})", R"({"until": "2", "text": ""})"},
         {"an older game knows less", R"({"coins": 1, "stars": 2, "keys": 4})",
          R"({"coins": 1, "stars": 3, "keys": 4})", R"({"coins": 2})",
          R"({"coins": 2, "stars": 3, "keys": 4})"},
