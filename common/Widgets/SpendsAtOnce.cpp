@@ -10,6 +10,11 @@
 
 namespace Common {
 
+// A tab may bring it to where it has stood before.
+void SpendsAtOnce::OnEnabled() {
+    _uncoveredAt = World::StepNumber();
+}
+
 void SpendsAtOnce::OnFrame() {
     // Steps, and UnderFinger adds a glance: who taps again within half a second has not looked yet.
     constexpr uint64_t ToRead = 33, ToAim = 18, InOneGo = 18, ToNotice = 135, ToClose = 15;

@@ -14,6 +14,7 @@ namespace Common {
 class SpendsAtOnce : public Component, public PressHandler {
     DESCRIBED(SpendsAtOnce, Component)
 protected:
+    void OnEnabled() override;
     void OnFrame() override;
     void OnPointerUp(PointerEvent& event) override;
 

@@ -98,6 +98,17 @@ TEST_F(ShopTest, WhoClosesAPageWithTwoSlowTapsPressesNothingBelowIt) {
     EXPECT_TRUE(game.CanTap("Column/Back"));
 }
 
+TEST_F(ShopTest, APriceThatATabBringsBackIsReadFirst) {
+    Play("player 60\nmenu\ntap Tabs/Shop");
+    const Vector2 price = game.Reach("Visitors/Offer2/Buy");
+    Play("tap SnorbelsTab\nsteps 60\ntap StoreTab\nsteps 20");
+    game.TapAt(price);
+    game.Steps(10);
+    EXPECT_EQ(PKXProgressionHandler::Instance()->GetNumGreenCash(), 1000);
+    game.Tap("Visitors/Offer2/Buy");
+    game.Wait("NewCharacter/Continue");
+}
+
 TEST_F(ShopTest, AFingerThatIsOnAnOfferDoesNotBuyTheNextOne) {
     Play("player 52\nmenu\ntap Tabs/Shop\nsteps 60");
     const Vector2 buy = Sight::Middle(game.Wait("Offer1/Buy"));
