@@ -68,7 +68,6 @@ Task<void> IAPManager::ProcessPayouts(Ref<IAPManager> self, Product purchase, Pu
     PaidMoves::Keep(note.moves);
     self->OnPayoutsProcessed(productId);
 
-    co_await NextFrame();
     while (!co_await DeviceStore::Secure()) co_await Delay(1000);
     if (self != nullptr) self->_store->ConfirmPendingPurchase(purchase.transactionID);
 

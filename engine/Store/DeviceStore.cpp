@@ -267,12 +267,11 @@ bool DeviceStore::Commit() {
 }
 
 Task<bool> DeviceStore::Secure() {
+    co_await NextFrame(); // who pays may ask for it before the goods are written
     if (!Commit()) co_return false;
     if (store->file == nullptr) co_return true;
-    if (Clock::IsDrivenBySteps()) { // the same run always takes the same steps
-        co_await NextFrame();
-        co_return store->file == nullptr || store->file->Secure().kind == Result::Done;
-    }
+    // The same run always takes the same steps.
+    if (Clock::IsDrivenBySteps()) co_return store->file->Secure().kind == Result::Done;
     const NetworkActivity waiting; // also when the app is ending
     co_return co_await RunOnWorker([path = store->file->Path()] { return StoreFile::SyncChanges(path); });
 }

@@ -62,6 +62,7 @@ TEST_F(DeviceStoreTest, KeepsWhatWasCommitted) {
     DeviceStore::SetInt("int", 6);
     EXPECT_TRUE(DeviceStore::Commit());
     DeviceStore::SetInt("int", 7);
+    DeviceStore::Secure(); // the frame may have more to write
 
     Restart();
     EXPECT_EQ(DeviceStore::GetInt("int"), 6);
