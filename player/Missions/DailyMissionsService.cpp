@@ -26,7 +26,7 @@ namespace {
 const Kept<int> ResetTimestamp{"AllDailyMissionTasksResetTimestamp", -1};
 const Kept<std::vector<DailyMissionTaskType>> CurrentMissions{"CurrentMissions"};
 const Kept<DailyMissionTasks> SetOfTheDay{"DailyMissionSet"};
-const Kept<int> EndOfItsDay{"DailyMissionSetUntil"};
+const Kept<int> EndOfItsDay{"DailyMissionSetUntil", -1};
 const Kept<bool> IsSetRewardPaid{"AllDailyMissionsRewardPaid"}, AreMissionsNew{"NewMissionsAvailable"};
 // These two count the first two sets.
 const Kept<int> TutorialSetsCompleted{"TutorialDailyMissionsCompleted"};
@@ -276,8 +276,11 @@ bool DailyMissionsService::LoadSave() {
     // What the day has begun with stays, also when another rotation has come since. An older version of the game, which
     // keeps no set, leaves that of an earlier day.
     _dailyMissionTasks = SetOfTheMoment();
-    if (TutorialDailyMissionsCompleted() && EndOfItsDay.Get() == _allTasksResetTimestamp)
-        _dailyMissionTasks = SetOfTheDay.Get(_dailyMissionTasks);
+    if (EndOfItsDay.Get() == _allTasksResetTimestamp) {
+        DailyMissionTasks begun = SetOfTheDay.Get(_dailyMissionTasks);
+        if (!TutorialDailyMissionsCompleted()) Renew(begun);
+        _dailyMissionTasks = std::move(begun);
+    }
     _currentDailyMissionList.clear();
     std::vector<Type> saved = CurrentMissions.Get();
     for (const DailyMissionTaskData& task : _dailyMissionTasks.taskDataList) {
@@ -288,10 +291,23 @@ bool DailyMissionsService::LoadSave() {
         _currentDailyMissionList.back()->Load();
     }
     if (_currentDailyMissionList.empty()) return false;
+    SaveSet();
     Log::Info(Format("Daily Missions loading save data, daily reset at: {0} = {1}", AllTasksResetTimestamp(),
                      DateTime::FromUnixSeconds(_allTasksResetTimestamp)));
     DailyTasksChanged();
     return true;
+}
+
+// A new player's set has no end, so one that he could never finish gives way to a better one. What he has reached in it
+// stays, as does the reward for all.
+void DailyMissionsService::Renew(DailyMissionTasks& begun) const {
+    std::erase_if(begun.taskDataList, [this](const DailyMissionTaskData& task) {
+        DailyMission mission(task, _signals, _resources);
+        mission.Load();
+        return !mission.Claimable();
+    });
+    std::ranges::copy(SetOfTheMoment().taskDataList, std::back_inserter(begun.taskDataList));
+    begun.TakeRepeated();
 }
 
 void DailyMissionsService::Save() const {
@@ -301,11 +317,13 @@ void DailyMissionsService::Save() const {
         mission->Save();
     }
     CurrentMissions.Set(types);
-    if (TutorialDailyMissionsCompleted()) {
-        SetOfTheDay.Set(_dailyMissionTasks);
-        EndOfItsDay.Set(AllTasksResetTimestamp());
-    }
+    SaveSet();
     ResetTimestamp.Set(AllTasksResetTimestamp());
+}
+
+void DailyMissionsService::SaveSet() const {
+    SetOfTheDay.Set(_dailyMissionTasks);
+    EndOfItsDay.Set(AllTasksResetTimestamp());
 }
 
 Task<InitializationModule::Result> InitializeDailyMissions::InitializeInternal() {

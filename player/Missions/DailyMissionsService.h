@@ -99,7 +99,9 @@ private:
     void RollNewTasks();
     void AddFeedMissions();
     void AddMission(const DailyMissionTaskData& task);
+    void Renew(DailyMissionTasks& begun) const;
     void Save() const;
+    void SaveSet() const;
     void FinishTutorialSet();
     void HearOfOtherComputers();
 

@@ -74,6 +74,17 @@ TEST_F(DailyMissionsTest, AnotherRotationBeginsWithTheNextDay) {
     game.Until("a new day", [] { return Missions().GetCurrentMissionList().size() == 1; });
 }
 
+TEST_F(DailyMissionsTest, WhatANewPlayerHasReachedStaysWithAnotherSet) {
+    EnterMenu(game, 14);
+    for (const auto type : {BeatLevels, CollectAnySnorbels}) Missions().IncrementDailyMission(type, 1000);
+    RemoteConfiguration::Apply(Json::Parse(R"({"DailyGoalsConfig": {"TaskDataList": [{}],
+        "TutorialDailyMissions2": {"TaskDataList": [{"taskType": "BeatLevels", "stepCount": 2000},
+            {"taskType": "PiecesMatched", "stepCount": 7, "pieceTypes": ["BLUE"]}]}}})"));
+    for (int starts = 0; starts < 2; starts++) Missions().InitializeService();
+    EXPECT_EQ(Missions().TotalClaimableTasks(), 2);
+    EXPECT_EQ(Missions().TotalTasks(), 3);
+}
+
 // Two of a kind would share their progress, and the one that is claimed would take the other's reward along.
 TEST_F(DailyMissionsTest, ASetFromOutsideBringsOneMissionOfEachKindAndSizeThatCanBeEarned) {
     EnterMenu(game);
