@@ -47,6 +47,7 @@ public:
 
 protected:
     void OnCreated() override;
+    void OnStarted() override;
     void OnFrame() override;
     // Whose levels say how far the player is.
     virtual std::string NonPayerLevelGameModeString() const { return {}; }
@@ -61,6 +62,7 @@ protected:
 
 private:
     QuitPanelController* QuitPanel() const;
+    void ReturnToOffer();
     std::set<std::string> ChooseProducts() const;
     void ShowWhetherAffordable();
 

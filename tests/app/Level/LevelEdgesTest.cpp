@@ -68,6 +68,8 @@ TEST_F(LevelEdges, ClosingTheWindowAsksWhereItCanBeSeen) {
          givesUp},
         {"level\ntap Powerups/Hammer/Buy\ntap PowerupShop/Buy\ntap coins_1/Buy\nwait PurchaseConnecting",
          stays},
+        // He has read it before, and then chosen to play on.
+        {slowStore + "run_out\ntap MoreMoves/Close\ntap StoreOffer/Buy\nwait PurchaseConnecting", givesUp},
         {"run_out\ntap AdOffer/Buy\nwait HouseFilm", "\ntap HouseFilm/Close\nlevel"},
     };
     DeviceStore::SetInt(ShowContinueDialogEndGameState::FreeContinuesKey, 1);
