@@ -4,8 +4,8 @@
 #include "common/Cloud/CloudServiceHandler.h"
 #include "common/Cloud/Receipt.h"
 #include "common/Events/EventManager.h"
+#include "common/Events/Rewards/EventRewardDialog.h"
 #include "common/Events/Rewards/GiveReward.h"
-#include "common/Events/Rewards/IEventRewardDialog.h"
 #include "common/Events/Screens/BaseEventDialog.h"
 #include "common/Events/Screens/BaseEventIcon.h"
 #include "common/Events/Screens/EventDialogFactory.h"
@@ -258,6 +258,7 @@ void SeasonPassEventOrganizer::PresentEventRewardsInternal(const EventRewardList
     PopupManager& popups = *PopupManager::Instance();
     const std::string& key = EventData().RewardClaimDialogKey();
     if (popups.IsPopupOpen()) {
+        EventRewardDialog::BeginWaiting(rewardsToGive);
         popups.AddRewardPopupToQueue(
             key, [self = Ref(this)] { return self != nullptr; },
             [this](const EventRewardList& rewards) { CreateSeasonPassRewardDialog(rewards); }, rewardsToGive,
