@@ -87,8 +87,9 @@ Task<void> ShareButton::Share() {
     const auto countForMissions = _dailyMissionPostOnFeedCommand;
     const auto toast = _showTextToastCommand;
     const PlacementData picture = collection->GetPlacementData();
-    if (picture.ToJsonText() != _sent.picture)
-        _sent = {picture.ToJsonText(), int64_t(Clock::UtcNow().UnixSeconds()) + PostExpiryTime};
+    const int64_t now = Clock::UtcNow().UnixSeconds();
+    if (picture.ToJsonText() != _sent.picture || _sent.expiry <= now)
+        _sent = {picture.ToJsonText(), now + PostExpiryTime};
     _failureNotice->SetActive(false);
 
     const std::optional<FeedPost> post = PostOf(co_await NakamaPlayerFeed::PlayerFeedCreateAsync(
