@@ -52,7 +52,7 @@ std::string Or(const std::string& value, std::string_view defaultValue) {
 // ---- the store
 
 void IAPManager::Initialize() {
-    WelcomeBack();
+    StartRoutine(WelcomeBack());
     if (!_isInitialized) InitializePurchasing();
 }
 

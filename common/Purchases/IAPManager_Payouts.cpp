@@ -79,9 +79,10 @@ void IAPManager::OnStarted() {
         *this, [] { GiveBackMissedTime(PopupManager::Instance()->AreThanksQueued()); });
 }
 
-// The game may have ended before he came.
-Task<void> IAPManager::WelcomeBack() {
+// The game may have ended before he came, or while it was still loading.
+Routine IAPManager::WelcomeBack() {
     co_await WaitForCloudSave();
+    co_await Until([] { return IAPDialogsController::Instance()->IsOnValidDialogTargetScene(); });
     GiveBackMissedTime(AreThanksUnread());
 }
 
