@@ -105,16 +105,6 @@ void Replace(List& local, const List& remote) {
     if (!remote.empty()) local = remote;
 }
 
-void ForgetClaimedSteps(const ResourceService& resources) {
-    using enum SeasonPassRewardType;
-    for (int seasonId = 0; seasonId < resources.SeasonPassRewardConfigCount(); seasonId++) {
-        for (const SeasonRewardDescription& step : resources.GetSeasonPassRewards(seasonId, Free)) {
-            DeviceStore::Delete(InventoryService::SeasonPassRewardKey(seasonId, Free, step.Id));
-            DeviceStore::Delete(InventoryService::SeasonPassRewardKey(seasonId, Vip, step.Id));
-        }
-    }
-}
-
 bool IsRecordId(const std::string& id) {
     return id == PKXProgressionHandler::SAVE_GAME_NAME ||
            std::ranges::any_of(SaveContainer::GetAllEmptyProgressions(),
@@ -268,8 +258,19 @@ void InventoryService::ClearSave() {
     OnDisk::SeasonPasses.Delete();
     _nextAreaPull.ClearSave();
     for (const int seasonId : SeasonsWithPrizes()) OnDisk::SeasonPrizes(seasonId).Delete();
-    ForgetClaimedSteps(_resources);
+    ForgetClaimedSteps();
     _collectionScore.ClearSave();
+}
+
+// What the device has noted of them. The list that belongs to the pass stays.
+void InventoryService::ForgetClaimedSteps() const {
+    using enum SeasonPassRewardType;
+    for (int seasonId = 0; seasonId < _resources.SeasonPassRewardConfigCount(); seasonId++) {
+        for (const SeasonRewardDescription& step : _resources.GetSeasonPassRewards(seasonId, Free)) {
+            DeviceStore::Delete(SeasonPassRewardKey(seasonId, Free, step.Id));
+            DeviceStore::Delete(SeasonPassRewardKey(seasonId, Vip, step.Id));
+        }
+    }
 }
 
 // ---- the cloud
@@ -323,7 +324,7 @@ void InventoryService::Restore(const ProgressionLoadArgs& args) {
         if (staysHere) {
             TakeSeasonPass(season);
         } else if (other != season) {
-            ForgetClaimedSteps(_resources); // when their theme comes back, they can be claimed again
+            ForgetClaimedSteps(); // when their theme comes back, they can be claimed again
             TakeSeasonPass(other);
         }
         // It may have been bought on another computer, while that one's clock was ahead.

@@ -221,6 +221,7 @@ private:
 
     void KeepSeasonPass(InventoryProgression& record) const;
     void TakeSeasonPass(int start);
+    void ForgetClaimedSteps() const;
 
     void OnLevelCleared();
     void ReportSeasonPassCurrency();

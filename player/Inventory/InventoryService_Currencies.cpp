@@ -104,6 +104,7 @@ void InventoryService::LeaveSeason() {
 
 void InventoryService::EnterSeason(int start) {
     KeepSeasonPass(_counters);
+    ForgetClaimedSteps(); // both seasons may have the same theme
     TakeSeasonPass(start);
     ReportSeasonPass();
 }

@@ -409,6 +409,20 @@ INSTANTIATE_TEST_SUITE_P(Seasons, LatePasses,
                                          LatePass{"NothingAfterTheTurn", 0, true, "0 0 February"}),
                          [](const auto& row) { return row.param.name; });
 
+TEST_F(SeasonsTest, ALatePassClaimsNothingOfANextSeasonWithTheSameTheme) {
+    Inventory().AddSeasonPassCurrency(13);
+    const SeasonRun bought = Pass().CurrentRun();
+    ComeBackOn({2026, 2, 2}, Entry("$MeadowGlow-260101", "MeadowGlow", "01.01.2026", "01.02.2026") +
+                                 Entry("$MeadowGlow-260201", "MeadowGlow", "01.02.2026", "01.03.2026"));
+    EndSeason();
+    Inventory().AddSeasonPassCurrency(13);
+    EXPECT_TRUE(Pass().ClaimReward(0, Free, 1));
+    PKXIAPManager::OnSeasonPassVipIAPPurchased()(bought);
+    Pass().PurchaseSeasonPassVip();
+    EXPECT_TRUE(Pass().ClaimReward(0, Vip, 7));
+    EXPECT_FALSE(Pass().ClaimReward(0, Free, 1));
+}
+
 TEST_F(SeasonsTest, APassThatIsPaidAheadWaitsForItsSeason) {
     PKXIAPManager::OnSeasonPassVipIAPPurchased()({DateTime(2026, 2, 1).UnixSeconds(), 1});
     EXPECT_FALSE(Inventory().IsSeasonPassVipActive());
