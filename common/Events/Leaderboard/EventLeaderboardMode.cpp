@@ -226,9 +226,12 @@ Task<bool> EventLeaderboardMode::AddToBoard(int points) {
     if (_boardData && !_boardData->CanClaim) co_return true;
     // After the end a new board would take the place of the one whose prize is due.
     const bool joins = _autoJoin && !_baseEventOrganizer->IsPastEndTime();
-    const Board board = co_await NoneIfUnheard(
-        Boards()->UpdateEventLeaderboardAsync(GetLeaderboardID(), points, 0, "", {}, joins));
-    if (self == nullptr || !board) co_return false;
+    const Task<Board> update =
+        Boards()->UpdateEventLeaderboardAsync(GetLeaderboardID(), points, 0, "", {}, joins);
+    const Board board = co_await NoneIfUnheard(update);
+    if (self == nullptr) co_return false;
+    _isScoreRefused = !board && update.IsCompleted();
+    if (!board) co_return false;
     TakeBoard(*board);
     co_return true;
 }
@@ -307,6 +310,7 @@ Task<void> EventLeaderboardMode::Fetch() {
     Log::Info(Format("Trying to fetch leaderboard data for event '{0}' leaderboard ID '{1}'",
                      _baseEventOrganizer->EventID(), id));
     // What was earned without a connection goes first.
+    _isScoreRefused = false;
     Board board;
     if (co_await PostMissingScore() && self != nullptr)
         board = _boardData;
@@ -315,7 +319,13 @@ Task<void> EventLeaderboardMode::Fetch() {
     else if (self != nullptr && IsActivated() && !IsPlacedElsewhere())
         board = co_await GetBoard(id);
     if (self == nullptr) co_return;
-    if (_baseEventOrganizer->IsPastEndTime()) KeepPlace(board, _runningData.SaveData.SeenRank);
+    if (_baseEventOrganizer->IsPastEndTime()) {
+        KeepPlace(board, _runningData.SaveData.SeenRank);
+        // His place is only known once the server has all his points, or wants no more.
+        const LeaderboardInfo* own = OwnEntry(board);
+        const bool takesMore = own != nullptr && board->CanClaim && !_isScoreRefused;
+        if (takesMore && own->GetScoreAsNumber() < GetTotalScore()) board.reset();
+    }
     _isBoardStale = !board;
     if (board) _boardData = std::move(board);
     _didInitialSetUp = true;

@@ -151,7 +151,7 @@ private:
     std::string _leaderboardEventId;
     LeaderboardModeRunningData _runningData;
     bool _autoJoin = false, _didInitialSetUp = false, _doingClaim = false, _isClaimed = false,
-         _isBoardStale = false;
+         _isBoardStale = false, _isScoreRefused = false;
     Board _boardData;
     Task<void> _fetch, _connectionCheck, _earlierClaim;
     double _nextConnectionCheck = 0, _nextClaim = 0;

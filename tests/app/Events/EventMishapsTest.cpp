@@ -539,6 +539,16 @@ TEST_F(EventMishaps, PointsWithoutAConnectionCostNoPlaceAfterTheEnd) {
     EXPECT_EQ(Coins(), before + FirstPrizeCoins);
 }
 
+TEST_F(EventMishaps, TheResultsWaitForPointsThatAreLostOnTheWay) {
+    Join();
+    game.Allow("eaderboard");
+    Server(R"("offline": true)");
+    Play("restart\nmenu\ncollect 500\nmenu\nsleep 82h");
+    Server(R"("offline": false, "only": "event_leaderboard_update", "loseRequests": 5)");
+    Play("restart\nwait EventResults\ngone EventResults\npass 1m\ntap EventResults/Claim");
+    EXPECT_EQ(EventBoards::OwnEntry(Mode().BoardData())->GetScoreAsNumber(), 9500);
+}
+
 TEST_F(EventMishaps, TheEventBonusCountsForALevelThatWasWonBeforeTheEnd) {
     constexpr int Bonus = 50;
     Join();
