@@ -14,6 +14,15 @@ static std::string OfToday(const std::string& name) {
     return Format("{0}_{1}", TimeUtility::TimestampEndOfDay(), name);
 }
 
+// The clock may be wrong, and what is dropped here is gone on the player's other computers, too. So some days stay.
+static void DropEarliest(auto& entries, const auto& nameOf) {
+    constexpr size_t MostKept = 30;
+    size_t surplus = std::max(entries.size(), MostKept) - MostKept;
+    std::erase_if(entries, [&, today = OfToday("")](const auto& entry) {
+        return surplus > 0 && !nameOf(entry).starts_with(today) && surplus-- > 0;
+    });
+}
+
 // An older game keeps no time: what it has paid counts from now.
 std::optional<DateTime> PaidToday::TimeOf(const std::string& name) {
     if (!Paid.Get().contains(OfToday(name))) return std::nullopt;
@@ -24,8 +33,8 @@ void PaidToday::Pay(const std::string& name, const std::function<void()>& pay) {
     const Receipt receipt(OfToday(name));
     pay();
     std::set<std::string> names = Paid.Get();
-    std::erase_if(names, [today = OfToday("")](const std::string& one) { return !one.starts_with(today); });
     names.insert(OfToday(name));
+    DropEarliest(names, std::identity());
     Paid.Set(names);
     std::map<std::string, DateTime> times = Times.Get();
     std::erase_if(times, [&](const auto& time) { return !names.contains(time.first); });
@@ -41,8 +50,8 @@ std::optional<int> StepsToday::Of(const std::string& name) {
 
 void StepsToday::Set(const std::string& name, int count) {
     std::map<std::string, int> steps = Steps.Get();
-    std::erase_if(steps, [today = OfToday("")](const auto& one) { return !one.first.starts_with(today); });
     steps[OfToday(name)] = count;
+    DropEarliest(steps, [](const auto& entry) { return entry.first; });
     Steps.Set(steps);
 }
 

@@ -271,7 +271,11 @@ TEST_F(TwoComputers, AMissionCountsWhatIsDoneOnBoth) {
     };
     SignInOnBoth("player 52\nmenu");
     Play(win);
-    Play("other_computer\nmenu\nsteps 600");
+    Play("other_computer");
+    Clock::SetUtcNow(Clock::UtcNow().AddDays(-1));
+    Play(win);
+    Clock::SetUtcNow(Clock::UtcNow().AddDays(1)); // it is put right
+    Play("menu\nsteps 600");
     EXPECT_EQ(wins(), 1);
 
     Play(Offline);
