@@ -62,8 +62,11 @@ build() {
     shift
     log=$(mktemp)
     take_turn
-    # Files that came while the clock was ahead would have the build prepared without end.
-    find . \( -path './.git' -o -path './build*' \) -prune -o -type f -newermt now -exec touch {} + 2>/dev/null || true
+    # Files that came while the clock was ahead would have the build prepared without end. Those that came since the last
+    # build and are older than it, as from an archive or another computer, would be taken for built.
+    local mistaken=(-newermt now) last=$folder/.ninja_log
+    [ ! -f "$last" ] || mistaken+=(-o -newercc "$last" ! -newer "$last")
+    find . \( -path './.git' -o -path './build*' \) -prune -o -type f \( "${mistaken[@]}" \) -exec touch {} + 2>/dev/null || true
     # A build knows its folder by name: one that was moved or copied with it begins anew. One whose preparation failed
     # would fail again by what it remembers.
     local place anew=()

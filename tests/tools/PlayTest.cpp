@@ -5,14 +5,15 @@
 
 namespace fs = std::filesystem;
 
-// Started twice at once, through a link, with another compiler named, with files that came while the clock was ahead, and
-// after its folder was moved; with a game that only repeats its options.
+// Started twice at once, through a link, with another compiler named, with files that came while the clock was ahead, after
+// its folder was moved, and with a newer game that an archive has brought; with games that only repeat their options.
 TEST(PlayTest, StartsOnAnyComputer) {
     std::string name = (fs::temp_directory_path() / "play-XXXXXX").string();
     const fs::path folder = mkdtemp(name.data()), game = folder / "game", moved = folder / "Spiel für zwei";
     fs::create_directories(game / "tools");
     fs::copy("play", game);
     fs::copy("tools/setup.sh", game / "tools");
+    fs::copy("/bin/echo", game / "game");
     std::ofstream(game / "CMakeLists.txt") << R"(cmake_minimum_required(VERSION 3.25)
 project(Game NONE)
 if(DEFINED ENV{CXX})
@@ -24,7 +25,9 @@ endif()
 file(TOUCH ${CMAKE_SOURCE_DIR}/busy)
 execute_process(COMMAND sleep 0.5)
 file(REMOVE ${CMAKE_SOURCE_DIR}/busy)
-add_custom_target(snorbels ${CMAKE_COMMAND} -E create_symlink /bin/echo ${CMAKE_BINARY_DIR}/snorbels)
+add_custom_command(OUTPUT snorbels DEPENDS ${CMAKE_SOURCE_DIR}/game
+                   COMMAND ${CMAKE_COMMAND} -E copy ${CMAKE_SOURCE_DIR}/game snorbels)
+add_custom_target(game DEPENDS snorbels)
 add_custom_target(checked-content ${CMAKE_COMMAND} -E touch ${CMAKE_BINARY_DIR}/content.checked)
 )";
     fs::last_write_time(game / "CMakeLists.txt", fs::file_time_type::clock::now() + std::chrono::hours(2));
@@ -47,8 +50,12 @@ add_custom_target(checked-content ${CMAKE_COMMAND} -E touch ${CMAKE_BINARY_DIR}/
     fs::rename(game, moved);
     fs::remove(folder / "link");
     fs::create_symlink(moved / "play", folder / "link");
-    const std::string said = read(start());
+    std::string said = read(start());
     EXPECT_TRUE(said.ends_with("\n--steps 1\n")) << said;
+    std::ofstream(moved / "game") << "#!/bin/sh\necho newer $@\n";
+    fs::last_write_time(moved / "game", fs::file_time_type::clock::now() - std::chrono::hours(2));
+    said = read(start());
+    EXPECT_TRUE(said.ends_with("\nnewer --steps 1\n")) << said;
     unsetenv("CXX");
     fs::remove_all(folder);
 }
