@@ -67,11 +67,14 @@ build() {
     local mistaken=(-newermt now) last=$folder/.ninja_log
     [ ! -f "$last" ] || mistaken+=(-o -newercc "$last" ! -newer "$last")
     find . \( -path './.git' -o -path './build*' \) -prune -o -type f \( "${mistaken[@]}" \) -exec touch {} + 2>/dev/null || true
-    # A build knows its folder by name: one that was moved or copied with it begins anew. One whose preparation failed
-    # would fail again by what it remembers.
-    local place anew=()
+    # A build knows its folder by name: one that was moved or copied with it begins anew. So does one that was made on another
+    # release of the system, before an upgrade or on another computer: its libraries may be gone, and the new ones, as old as
+    # their packages, would be taken for known. One whose preparation failed would fail again by what it remembers.
+    local place release made_on anew=()
     place=$(sed -n 's/^CMAKE_HOME_DIRECTORY:INTERNAL=//p' "$folder/CMakeCache.txt" 2>/dev/null) || true
-    [ "$place" -ef . ] && [ -f "$folder/build.ninja" ] || anew=(--fresh)
+    release=$(dpkg-query -W -f '${Package} ${source:Upstream-Version} ' libc6-dev libicu-dev) || true
+    made_on=$(cat "$folder/made-on" 2>/dev/null) || true
+    [ "$place" -ef . ] && [ -f "$folder/build.ninja" ] && [ "${made_on:-$release}" = "$release" ] || anew=(--fresh)
     # What is new on the machine may be what the last preparation did without.
     if [ ${#anew[@]} -gt 0 ] || [ -n "$has_installed" ]; then
         say "Preparing the build in $folder ..."
@@ -79,6 +82,7 @@ build() {
         env -u CC -u CXX -u CFLAGS -u CXXFLAGS -u LDFLAGS cmake "${anew[@]}" -S . -B "$folder" -G Ninja "${options[@]}" >"$log" 2>&1 || { cat "$log" >&2; fail "The build could not be prepared."; }
     fi
     rm -f "$log"
+    [ "$made_on" = "$release" ] || echo "$release" >"$folder/made-on" || true # the disk may be full
     # What ninja says when there is nothing to do is not worth reading.
     ninja -C "$folder" "$@" 2>&1 | {
         said=

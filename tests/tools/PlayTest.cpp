@@ -6,7 +6,8 @@
 namespace fs = std::filesystem;
 
 // Started twice at once, through a link, with another compiler named, with files that came while the clock was ahead, after
-// its folder was moved, and with a newer game that an archive has brought; with games that only repeat their options.
+// its folder was moved, with a newer game that an archive has brought, and after the system was upgraded; with games that
+// only repeat their options.
 TEST(PlayTest, StartsOnAnyComputer) {
     std::string name = (fs::temp_directory_path() / "play-XXXXXX").string();
     const fs::path folder = mkdtemp(name.data()), game = folder / "game", moved = folder / "Spiel für zwei";
@@ -56,6 +57,11 @@ add_custom_target(checked-content ${CMAKE_COMMAND} -E touch ${CMAKE_BINARY_DIR}/
     fs::last_write_time(moved / "game", fs::file_time_type::clock::now() - std::chrono::hours(2));
     said = read(start());
     EXPECT_TRUE(said.ends_with("\nnewer --steps 1\n")) << said;
+    std::ofstream(moved / "build/made-on") << "libc6-dev 2.19 libicu-dev 52.1";
+    said = read(start());
+    EXPECT_TRUE(said.starts_with("Preparing")) << said;
+    said = read(start());
+    EXPECT_FALSE(said.starts_with("Preparing")) << said;
     unsetenv("CXX");
     fs::remove_all(folder);
 }
