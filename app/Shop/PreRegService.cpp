@@ -23,7 +23,8 @@ bool PreRegConfig::CanBeShown() const {
            PKXProgressionHandler::Instance()->Match3LevelsCompleted() >= LevelUnlock && IsOpen();
 }
 
-std::optional<PreRegConfig> PreRegService::GetPreRegConfig() const {
+std::optional<PreRegConfig> PreRegService::GetPreRegConfig() {
+    _current.reset();
     if (IsPreRegClaimed.Has()) return std::nullopt;
     if (_lastChance.IsPreRegCharacterOwned()) {
         Log::Warning("Pre-reg character already owned. Skip fetching Pre-reg config!");
@@ -32,14 +33,15 @@ std::optional<PreRegConfig> PreRegService::GetPreRegConfig() const {
     std::vector<PreRegConfig> configs = ReadRemoteRecords<PreRegConfig>(RemoteConfigKey);
     // It is claimed once: one with a mistake waits until that is put right.
     std::erase_if(configs, [](const PreRegConfig& gift) { return !PKXGiveReward::CanGiveAll(gift.Rewards); });
-    return configs.empty() ? std::nullopt : std::optional(configs.back());
+    if (!configs.empty()) _current = std::move(configs.back());
+    return _current;
 }
 
 void PreRegService::ClaimPreRegReward(Action onDoneAction) {
     constexpr std::string_view Source = "preRegistrationReward";
     constexpr auto IsSnorbel = &EventRewardParameterExtensions::IsSnorbelsReward;
-    const std::optional<PreRegConfig> config = GetPreRegConfig();
-    if (!config) return;
+    const std::optional<PreRegConfig> config = std::exchange(_current, {});
+    if (!config || IsPreRegClaimed.Has()) return;
     IsPreRegClaimed.Set(true);
 
     std::optional<Receipt> receipt(PreRegSaveKey);

@@ -33,9 +33,10 @@ public:
           _lastChance(lastChance) {}
 
     // That of the last remote key that fits, read anew. None once it was claimed, or its Snorbel is owned.
-    std::optional<PreRegConfig> GetPreRegConfig() const;
-    // The action runs when the first Snorbel among the rewards was shown, or at once where there is none. Nothing at
-    // all happens where there is nothing to claim.
+    std::optional<PreRegConfig> GetPreRegConfig();
+    // Pays the gift that was last found, as it was shown: the configuration may have changed since. The action runs when
+    // the first Snorbel among the rewards was shown, or at once where there is none. Nothing at all happens where there is
+    // nothing to claim.
     void ClaimPreRegReward(Action onDoneAction);
 
 private:
@@ -45,6 +46,7 @@ private:
     CharacterSourceDescriptionService& _sourceDescriptions;
     PlayerSurveyService& _survey;
     LastChanceClawMachineService& _lastChance;
+    std::optional<PreRegConfig> _current;
 };
 
 }

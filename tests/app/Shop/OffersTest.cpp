@@ -193,6 +193,9 @@ TEST_F(OffersTest, TheEarlyPlayersGiftIsPaidOnce) {
     EnterMenu(game, 20);
     PreRegService& gift = Service<PreRegService>();
     EXPECT_FALSE(gift.GetPreRegConfig().value().CanBeShown());
+    // What comes while he looks at it changes nothing.
+    RemoteConfiguration::Apply(
+        Json::Parse(R"({"PreReg": {"_rewards": [{"EventReward": "Coins", "RewardQuantity": 200}]}})"));
     const int coins = Coins();
     gift.ClaimPreRegReward({});
     gift.ClaimPreRegReward([] { ADD_FAILURE(); });
