@@ -77,6 +77,8 @@ Task<void> BonusLevelService::EnterBonusLevel(int areaIndex) {
     while (LoadingManager::IsInMainMenu() && MainMenuMetaController::IsLastLevelPending())
         co_await NextFrame();
     if (LoadingManager::IsInMainMenu()) {
+        // It may be the first level that the player enters on this computer.
+        PKXProgressionHandler::Instance()->SetLastGameMode(PKXProgressionHandler::GameMode);
         EventManager::Instance()->PrepareForInGameEvents();
         // However the save goes, the level begins.
         if (ICloudIOService* cloud = CloudServiceHandler::CloudIO())

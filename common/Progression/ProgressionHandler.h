@@ -124,6 +124,7 @@ public:
     bool WasLevelFree() const;
     bool HasPlayedLevelThisSession() const { return _hasPlayedLevelThisSession; }
     std::string GetLastGameMode() const;
+    void SetLastGameMode(Text gameMode); // by it the live events know whether a level is one of theirs
     // From there to his first move or powerup. Who leaves it so, however he does, gets back the boosts that he spent on it.
     bool IsLevelUntouched() const;
     void TouchLevel();

@@ -132,7 +132,7 @@ void ProgressionHandler::PrepareToEnterLevel(Text gameMode, Text source) {
     _hasPlayedLevelThisSession = true;
     _levelStartTime = Clock::UtcNow();
     _livesToKeep = std::max(GetMaxLives(), GetNumLives());
-    LastGameMode.Set(gameMode);
+    SetLastGameMode(gameMode);
     if (!IsLevelUntouched()) Kept<std::string>(StatDescriptions::UNTOUCHED_LEVEL).Set("");
     _hasLevelCostLife = HasInfiniteTimeExpired(StatDescriptions::INFINITE_LIVES_END_TIME);
     UpdateLives(-1, source);
@@ -145,6 +145,9 @@ bool ProgressionHandler::WasLevelFree() const {
 
 std::string ProgressionHandler::GetLastGameMode() const {
     return LastGameMode.Get();
+}
+void ProgressionHandler::SetLastGameMode(Text gameMode) {
+    LastGameMode.Set(gameMode);
 }
 
 }
