@@ -17,7 +17,8 @@ namespace Snorb {
 namespace {
 
 const Kept<std::string> RunId{SeasonProgressService::CurrentSeasonRunIdKey};
-const Kept<SeasonRemoteConfig> LastRun{"CurrentSeasonRun"}; // as the schedule last listed it
+// As the schedule last listed it.
+const Kept<SeasonRemoteConfig> LastRun{"CurrentSeasonRun", MergeRule::Latest};
 const KeptEach<SeasonProgress> ProgressOf{SeasonProgressService::SeasonProgressKeyBase + std::string("{0}"),
                                           MergeRule::Latest};
 const KeptEach<int> SwappedTokens{"SwappedSeasonTokens_{0}"}, TokensLeftIn{"SeasonTokensLeftIn_{0}"};
@@ -36,6 +37,14 @@ void SwapTokensBack(const std::string& runId, InventoryService& inventory) {
     if (cash > player.GetNumGreenCash()) return;
     player.SpendGreenCash(cash, "", "", "", false);
     inventory.AddSeasonCurrency(SeasonCurrencyType::SeasonToken, tokens);
+}
+
+// One that is over may be listed no more when the player comes to his other computer.
+std::optional<SeasonRemoteConfig> RunFrom(int seasonStart) {
+    if (const auto run = SeasonConfigs::RunFrom(seasonStart)) return run;
+    const SeasonRemoteConfig last = LastRun.Get();
+    const bool isIt = last.IsReadable() && last.StartTime().UnixSeconds() == seasonStart;
+    return isIt && last.EndTime() <= Clock::UtcNow() ? std::optional(last) : std::nullopt;
 }
 
 // Of several entries with one id, a saved run means the last.
@@ -109,14 +118,14 @@ bool SeasonProgressService::Initialize() {
 
 // The player's pass may be of another season than this computer was last in: then he has turned to it elsewhere.
 bool SeasonProgressService::Follow(int seasonStart) {
-    const auto run = SeasonConfigs::RunFrom(seasonStart);
+    const auto run = RunFrom(seasonStart);
     if (!run || run->id == SavedSeasonRunId() || SeasonConfigs::IsToCome(seasonStart)) return false;
     Enter(*run);
     return true;
 }
 
-void SeasonProgressService::OnRecordLoaded(const ProgressionLoadArgs& args) {
-    if (_current == nullptr || !args.As<InventoryProgression>() || !Follow(_inventory.SeasonStart())) return;
+void SeasonProgressService::OnRecordLoaded(const ProgressionLoadArgs&) {
+    if (_current == nullptr || !Follow(_inventory.SeasonStart())) return;
     const std::shared_ptr<const Season> previous = _current;
     LoadFromRemote(false, false, true);
     OnSeasonChanged()({previous, _current});

@@ -261,6 +261,19 @@ TEST_F(SeasonsTest, AnotherComputersClockTakesNoPass) {
     EXPECT_EQ(Inventory().SeasonPassCurrency(), 3);
 }
 
+TEST_F(SeasonsTest, ASeasonThatIsListedNoMoreIsPaidAlsoOnAComputerThatMissedIt) {
+    ComeBackOn({2026, 2, 10});
+    EndSeason();
+    const Records february = SavedRecords();
+    DeviceStore::DeleteAll();
+    ComeBackOn({2026, 1, 11});
+    ComeBackOn({2026, 3, 10}, Entry("$GleeGang-260301", "GleeGang", "01.03.2026", "01.04.2026"));
+    Load(february);
+    EXPECT_EQ(Seasons().CurrentSeasonType(), SeasonType::InkwellSky);
+    EndSeason();
+    EXPECT_EQ(Seasons().CurrentSeasonType(), SeasonType::GleeGang);
+}
+
 TEST_F(SeasonsTest, ANewPlayerBetweenTwoSeasonsGetsTheNextOneWhenItBegins) {
     DeviceStore::DeleteAll();
     ComeBackOn({2026, 2, 15}, Entry("m", "GleeGang", "01.03.2026", "01.04.2026"));
