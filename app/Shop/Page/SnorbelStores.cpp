@@ -73,9 +73,14 @@ void SnorbPurchaseCard::UpdateButton() {
     _purchaseButton->SetInteractable(CanBuy());
 }
 
+void SnorbPurchaseCard::OnFrame() {
+    constexpr uint64_t ToNotice =
+        30; // steps: a finger that comes down until then was meant for the one before
+    if (_changedAt && World::StepNumber() < *_changedAt + ToNotice) PointerEvents::ForgetPress(Owner());
+}
+
 void SnorbPurchaseCard::Purchase() {
-    constexpr uint64_t ToNotice = 30; // steps: until then the tap was meant for the one before
-    if (!CanBuy() || (_changedAt && World::StepNumber() < *_changedAt + ToNotice)) return;
+    if (!CanBuy()) return;
     const CharacterResource& character = *_character;
     const Bought bought = _onPurchase;
     Log::Info(Format("Purchase Snorbels: {0} with cost of {1}", character.Name, character.SnorbBuckPrice));

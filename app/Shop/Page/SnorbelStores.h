@@ -35,6 +35,7 @@ public:
 
 protected:
     void OnCreated() override;
+    void OnFrame() override;
     void OnEnabled() override { UpdateButton(); }
 
 private:

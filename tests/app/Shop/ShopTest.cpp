@@ -112,7 +112,8 @@ TEST_F(ShopTest, APriceThatATabBringsBackIsReadFirst) {
 TEST_F(ShopTest, AFingerThatIsOnAnOfferDoesNotBuyTheNextOne) {
     Play("player 52\nmenu\ntap Tabs/Shop\nsteps 60");
     const Vector2 buy = Sight::Middle(game.Wait("Offer1/Buy"));
-    for (const bool isOther : {true, false}) {
+    // It is on the price as the offer changes, comes a moment later and stays long, or the offer is the same.
+    for (const auto& [isOther, comesLate] : {std::pair(true, false), {true, true}, {false, false}}) {
         bool isSold = false;
         const auto offer = [&](const char* name) {
             game.Wait("Offer1").GetComponent<SnorbPurchaseCard>()->Setup(
@@ -120,9 +121,12 @@ TEST_F(ShopTest, AFingerThatIsOnAnOfferDoesNotBuyTheNextOne) {
         };
         offer("Sockrates");
         game.Steps(30); // he has seen it
-        Input::FeedTouch(0, TouchPhase::Began, buy);
+        if (!comesLate) Input::FeedTouch(0, TouchPhase::Began, buy);
         game.Steps(2);
         offer(isOther ? "Stitchel" : "Sockrates");
+        game.Steps(20);
+        if (comesLate) Input::FeedTouch(0, TouchPhase::Began, buy);
+        game.Steps(20);
         Input::FeedTouch(0, TouchPhase::Ended, buy);
         game.Steps(40);
         EXPECT_EQ(isSold, !isOther);
