@@ -53,13 +53,16 @@ bool LimitedTimeStoreService::IsPeriodOver() const {
 void LimitedTimeStoreService::RefreshStore() {
     // They had only just come when a clock that was a few minutes fast was put right.
     const TimeSpan ahead = _storeRefreshStartTime - Clock::UtcNow();
-    if (TimeSpan::Zero() < ahead && ahead < TimeSpan::FromMinutes(30)) ResetTimer();
+    if (TimeSpan::Zero() < ahead && ahead < TimeSpan::FromMinutes(30)) BeginPeriod(Clock::UtcNow());
     if (IsPeriodOver()) {
+        const DateTime begun = RefreshStart.Get();
         EndedRecords::PutAway("Visitors", {STORE_REFRESH_TIME_START, CURRENT_OFFERS},
-                              {_storeRefreshStartTime, _storeRefreshStartTime.AddMinutes(REFRESH_TIME)});
+                              {begun, begun.AddMinutes(REFRESH_TIME)});
         if (EndedRecords::TakeBack("Visitors")) return Initialize();
         _snorbOffers = {};
-        ResetTimer();
+        // Those that a clock which is some hours behind has sent away come back as soon as it is put right.
+        const bool comeBackSoon = TimeSpan::Zero() < ahead && ahead < TimeSpan::FromMinutes(REFRESH_TIME);
+        BeginPeriod(comeBackSoon ? begun.AddMinutes(-REFRESH_TIME) : Clock::UtcNow());
     }
     const std::vector<const CharacterResource*> pool = _resources.GetCharacters(CharacterSource::LtsPool);
     std::erase_if(_snorbOffers.Offers, [&](const SnorbOffer& offer) {
@@ -91,8 +94,8 @@ void LimitedTimeStoreService::DEBUG_ResetTimer() {
     RefreshStore();
 }
 
-void LimitedTimeStoreService::ResetTimer() {
-    _storeRefreshStartTime = Clock::UtcNow();
+void LimitedTimeStoreService::BeginPeriod(DateTime time) {
+    _storeRefreshStartTime = time;
     RefreshStart.Set(_storeRefreshStartTime);
     Log::Info(Format("[{0}] new refresh start time: {1}", "LimitedTimeStoreService", _storeRefreshStartTime));
 }

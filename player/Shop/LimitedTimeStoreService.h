@@ -54,7 +54,7 @@ public:
 private:
     bool IsPeriodOver() const;
     void Draw();
-    void ResetTimer();
+    void BeginPeriod(DateTime time);
 
     SignalBus& _signals;
     ResourceService& _resources;

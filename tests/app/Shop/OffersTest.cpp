@@ -174,6 +174,13 @@ TEST_F(OffersTest, TheLimitedStoreKeepsItsOffersForFourHours) {
     game.Steps(2);
     EXPECT_EQ(Offers(), offers);
     EXPECT_GT(Service<LimitedTimeStoreService>().GetRefreshTimeRemaining(), TimeSpan::FromMinutes(239));
+    // It falls back by two hours, and is put right.
+    Clock::SetUtcNow(Clock::UtcNow().AddHours(-2));
+    game.Steps(2);
+    EXPECT_EQ(Offers().find('*'), std::string::npos);
+    Clock::SetUtcNow(Clock::UtcNow().AddHours(2));
+    game.Steps(2);
+    EXPECT_EQ(Offers(), offers);
     Clock::SetUtcNow(Clock::UtcNow().AddHours(3));
 
     // A claim in the very moment in which the time is over still names what was bought.
