@@ -424,6 +424,18 @@ TEST_F(StreakCup, ThePrizeOfAnEarlierOneMayLieOpenOverTheEndOfTheNext) {
     game.Until("the second prize", [this] { return Won() == 2 * FirstPrize; });
 }
 
+TEST_F(StreakCup, WhatAnEarlierOneBringsForAWhileWaitsBehindAnotherReward) {
+    Server(R"("offline": true)");
+    Play("restart 12d\nmenu");
+    AwaitNextCup();
+    Play("collect 3\nmenu\npass 16m\ncollect 6");
+    Server(R"("offline": false)");
+    Play("restart\nwait RewardDialog/Claim");
+    game.Until("the prize", [this] { return Won() >= FirstPrize; });
+    Play("sleep 3h\ntap RewardDialog/Claim\ntap ChestRewardDialog/Claim\nmenu\n"
+         "expect LevelPanel/Lives/Back/Time 01:59:*");
+}
+
 TEST_F(StreakCup, TheNextOneCountsWhatTwoComputersHaveWonApart) {
     const auto win = [this](int points) {
         Play("menu");
