@@ -41,11 +41,11 @@ Task<InitializationModule::Result> InitializeAgeVerification::InitializeInternal
     dialogs->OpenAgeVerificationDialog();
     while (!StartupDialogController::IsStartupDialogFlowComplete()) co_await NextFrame();
 
-    IsAgeAsked.Delete();
     const bool isOldEnough = StartupDialogController::IsOverAgeRequirement();
     if (!isOldEnough)
         co_await NakamaAgeAnalytic::SendCollectionDisabledAnalytic(
             _keyReference ? _keyReference->GetNakamaKey() : std::nullopt);
+    IsAgeAsked.Delete();
     DataCollectionManager::SetDataCollectionEnabled(isOldEnough);
     co_return Result::Initialized;
 }
