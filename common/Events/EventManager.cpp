@@ -4,6 +4,7 @@
 #include "common/Events/BaseEventOrganizer.h"
 #include "common/Events/EventLog.h"
 #include "common/Events/Leaderboard/EventLeaderboardMode.h"
+#include "common/Events/Offers/IAPEventStepData.h"
 #include "common/Events/RemoteEventRemoteConfig.h"
 #include "common/Events/Rewards/CustomRewardsHandler.h"
 #include "common/Events/Rewards/EventRewardIconDictionaryDataAsset.h"
@@ -237,6 +238,14 @@ void EventManager::ApplyRemoteEvent(const std::string& text, bool hasBegun) {
         if (_eventIconDictionary != nullptr && _eventDialogDictionary != nullptr &&
             !made->RemoteConfigIsValid(*_eventIconDictionary, *_eventDialogDictionary))
             return;
+        const bool sells =
+            type->IsA(IAPEventDataAsset::StaticType) || type->IsA(SeasonPassEventDataAsset::StaticType);
+        const auto isOfUse = [this](const EventRewardParameter& prize) {
+            return _customRewardsHandler == nullptr || _customRewardsHandler->IsOfUse(prize);
+        };
+        if (sells && !hasBegun && !std::ranges::all_of(made->Prizes(), isOfUse))
+            return Log::Info(EventLogLine(
+                Speaker, Format("The event {0} sells what this player can't use", header._eventID)));
         const auto known = FindDefinition(_remoteEvents, header._eventID);
         if (known == _remoteEvents.end()) {
             _remoteEvents.push_back(made);

@@ -71,11 +71,17 @@ DailyMissionsService::DailyMissionsService(const DailyMissionRotation& rotation,
 
 void DailyMissionsService::InitializeService() {
     if (auto remote = DailyMissionsRemoteConfig::GetRemoteConfig()) {
-        // New players could never finish an empty set, and would have no missions for good.
+        // New players could never finish an empty set, nor children one of the feed alone, and would have no missions
+        // for good.
         DailyMissionRotationData& own = _dailyMissionTasksRotation;
-        if (remote->TutorialDailyMissions.taskDataList.empty())
+        const auto canFinish = [](const DailyMissionTasks& set) {
+            return std::ranges::any_of(set.taskDataList, [](const DailyMissionTaskData& task) {
+                return !DataCollectionManager::IsDataCollectionDisabled() || !NeedsFeed(task);
+            });
+        };
+        if (!canFinish(remote->TutorialDailyMissions))
             remote->TutorialDailyMissions = own.TutorialDailyMissions;
-        if (remote->TutorialDailyMissions2.taskDataList.empty())
+        if (!canFinish(remote->TutorialDailyMissions2))
             remote->TutorialDailyMissions2 = own.TutorialDailyMissions2;
         own = std::move(*remote);
     }

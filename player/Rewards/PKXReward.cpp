@@ -13,7 +13,8 @@ EventRewardParameterExtensions::ForThisPlayer(const Rewards& rewards, const Rewa
 
 bool EventRewardParameterExtensions::SuitsAChild(const Rewards& rewards, const Rewards& withoutFeed) {
     return std::ranges::none_of(withoutFeed.empty() ? rewards : withoutFeed, [](const auto& reward) {
-        return IsStickerReward(reward) || IsBackgroundReward(reward) || reward.CustomReward == "Key";
+        return IsStickerReward(reward) || IsBackgroundReward(reward) || reward.CustomReward == "Key" ||
+               reward.CustomReward == "SeasonToken";
     });
 }
 

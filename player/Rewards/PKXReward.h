@@ -47,8 +47,8 @@ class EventRewardParameterExtensions {
 public:
     using Rewards = std::vector<EventRewardParameter>;
 
-    // Stickers, backgrounds and keys are of use in the feed alone: where a table gives them, it also says what a child
-    // gets instead.
+    // Stickers, backgrounds and keys are of use in the feed alone, tokens in a season: where a table gives them, it also
+    // says what a child gets instead.
     static const Rewards& ForThisPlayer(const Rewards& rewards, const Rewards& withoutFeed);
     static bool SuitsAChild(const Rewards& rewards, const Rewards& withoutFeed);
     static bool IsBackgroundReward(const EventRewardParameter& reward) { return Names(reward, "Background"); }

@@ -2,6 +2,7 @@
 
 #include "engine/Core/Describe.h"
 #include "player/Collection/ItemServices.h"
+#include "player/Consent/DataCollectionManager.h"
 #include "player/Inventory/InventoryService.h"
 #include "player/Inventory/ResourceService.h"
 #include "player/Rewards/PKXReward.h"
@@ -26,6 +27,15 @@ bool PKXRewardsHandler::Knows(Reward reward) const {
     if (Is::IsStickerReward(reward)) return _stickers->GetStickerData(name) != nullptr;
     if (Is::IsSnorbelsReward(reward)) return _resourceService->GetCharacter(name) != nullptr;
     return Currencies.contains(reward.CustomReward);
+}
+
+// A child has neither the feed nor seasons, where season tokens are spent.
+bool PKXRewardsHandler::IsOfUse(Reward reward) const {
+    using Is = EventRewardParameterExtensions;
+    if (!DataCollectionManager::IsDataCollectionDisabled()) return true;
+    if (Is::IsSnorbelsReward(reward))
+        return _resourceService->GetCharacterSource(Is::CleanCustomId(reward)) != CharacterSource::SeasonClaw;
+    return Is::SuitsAChild({reward}, {});
 }
 
 void PKXRewardsHandler::GiveCustomEventReward(Reward customReward, Text source, Text subsource, Text details,

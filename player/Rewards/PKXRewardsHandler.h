@@ -15,6 +15,7 @@ public:
     using Text = std::string_view;
 
     bool Knows(Reward reward) const override;
+    bool IsOfUse(Reward reward) const override;
     void GiveCustomEventReward(Reward customReward) override {
         GiveCustomEventReward(customReward, "", "", "", true);
     }

@@ -38,9 +38,10 @@ void EventPurchases::Buy(const IAPEventStepData& step, const std::string& analyt
                          const Object& caller, Action onSuccess, Action onFailure) {
     IAPManager& store = *IAPManager::Instance();
     // An event that began with an earlier game may offer what this one can't give.
-    const auto isKnown = [](const auto& reward) { return EventManager::RewardsHandler()->Knows(reward); };
+    const CustomRewardsHandler& handler = *EventManager::RewardsHandler();
+    const auto isOfUse = [&](const auto& reward) { return handler.Knows(reward) && handler.IsOfUse(reward); };
     const bool isSold = !store.IsForSale(step.ProductID); // on his other computer, and still to be paid there
-    if (isSold || !std::ranges::all_of(step.StepRewards, isKnown)) {
+    if (isSold || !std::ranges::all_of(step.StepRewards, isOfUse)) {
         const Product* product = store.GetProduct(step.ProductID);
         IAPDialogsController::Instance()->QueueDialog(isSold ? IAPPageType::Deferred : IAPPageType::Failed,
                                                       product != nullptr ? product->metadata.localizedTitle

@@ -35,6 +35,8 @@ public:
 
     // Whoever writes rewards elsewhere may name what this game does not have.
     virtual bool Knows(Reward reward) const { return true; }
+    // Not every player can use all that the game has.
+    virtual bool IsOfUse(Reward reward) const { return true; }
     virtual std::optional<std::string> GetIdleRewardName(Reward reward,
                                                          const std::vector<TextArgument>& args) {
         return std::nullopt;

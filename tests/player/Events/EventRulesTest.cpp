@@ -10,6 +10,7 @@
 #include "engine/Store/DeviceStore.h"
 #include "engine/Text/Format.h"
 #include "engine/Time/Clock.h"
+#include "player/Consent/DataCollectionManager.h"
 #include "player/Events/EventBonusHelper.h"
 #include "player/Events/EventHelper.h"
 #include "player/Events/EventId.h"
@@ -232,6 +233,26 @@ TEST_F(EventRules, ABadRemoteDefinitionIsSkippedAndTheOthersRun) {
         EXPECT_NE(EventManager::FindOrganizer(id), nullptr) << id;
     const auto* sale = EventManager::Instance()->GetEventOrganizerFromAll("PicnicSale");
     EXPECT_GT(sale->BaseEventData().BaseEventSteps().size(), 1u) << "the shop's coins are no event's";
+}
+
+TEST_F(EventRules, AChildIsSoldNothingThatHeCanNotUse) {
+    DataCollectionManager::SetDataCollectionEnabled(false);
+    const std::pair<std::string, bool> prizes[] = {{"Ticket", true},
+                                                   {"Snorbels-Pim", true},
+                                                   {"SeasonToken", false},
+                                                   {"Key", false},
+                                                   {"Snorbels-Tullaby", false}};
+    Json config = Json::Object();
+    for (const auto& [prize, isSold] : prizes)
+        config.Set("Event_" + prize,
+                   R"({"_eventDataType": "IAPSaleEventDataAsset", "_eventIconKey": "PicnicIcon",
+            "_eventDialogKey": "SaleEvent", "_startTimeUTC": "01/01/2026 8:00 AM", "_endTimeUTC": "01/01/2200 8:00 AM",
+            "_eventSteps": [{"ProductID": "picnic_1", "_stepRewards": [{"EventReward": "Custom", "CustomReward": ")" +
+                       prize + R"("}]}], "_eventID": ")" + prize + R"("})");
+    RemoteConfiguration::Apply(config);
+    EventManager::Instance()->Initialize(true);
+    for (const auto& [prize, isSold] : prizes)
+        EXPECT_EQ(EventManager::Instance()->GetEventOrganizerFromAll(prize) != nullptr, isSold) << prize;
 }
 
 TEST_F(EventRules, InTenYearsEveryKindStillRunsWithinFourWeeks) {

@@ -216,6 +216,16 @@ TEST_F(DailyMissionsTest, NoDaySendsAChildToTheFeed) {
     }
 }
 
+TEST_F(DailyMissionsTest, AChildsFirstSetIsNeverOfTheFeedAlone) {
+    MakePlayer(12);
+    DeviceStore::SetInt(DataCollectionManager::DataCollectionKey, 0);
+    WaitForMenu(game);
+    RemoteConfiguration::Apply(Json::Parse(R"({"DailyGoalsConfig": {"TaskDataList": [{}],
+        "TutorialDailyMissions": {"TaskDataList": [{"taskType": "LikePostsInFeed", "stepCount": 3}]}}})"));
+    Missions().InitializeService();
+    EXPECT_GT(Missions().TotalTasks(), 0);
+}
+
 TEST_F(DailyMissionsTest, AFeedThatComesAndGoesLeavesTheRewardForTheWholeSetInReach) {
     EnterMenu(game);
     using enum CloudServiceHandler::OnlineState;
