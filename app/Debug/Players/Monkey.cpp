@@ -54,6 +54,7 @@ constexpr std::array Complaints = {"No connection",
                                    "ErrorRequestingFlow",
                                    "Token is missing",
                                    "There is no session",
+                                   "Could not authenticate", // a code is spent, though its answer was lost
                                    "because there is no",
                                    "Failed to load admin rewards",
                                    "Reason: PaymentDeclined"};
