@@ -207,7 +207,7 @@ Task<EventLeaderboardMode::Board> EventLeaderboardMode::JoinedBoard() {
     const std::string id = GetLeaderboardID();
     Board board;
     const bool isHere = IsActivated() && !IsPlacedElsewhere();
-    if (isHere) board = co_await GetBoard(id);
+    if (isHere) board = co_await GetOwnBoard(id);
     if (self == nullptr || (isHere && !board)) co_return std::nullopt;
     if (OwnEntry(board) == nullptr) {
         if (_baseEventOrganizer->IsPastEndTime() || !co_await ClaimEarlierRun() || self == nullptr)
@@ -271,10 +271,12 @@ void EventLeaderboardMode::TakeBoard(FullLeaderboardData board) {
 void EventLeaderboardMode::NoteOwnRank() {
     const LeaderboardInfo* own = OwnEntry(_boardData);
     LeaderboardModeSaveData& record = _runningData.SaveData;
-    if (own == nullptr || IsSettled() || (record.SeenRank == own->Rank && record.SeenAs == own->UserId))
-        return;
+    if (own == nullptr || IsSettled() || HasLostPoints(_boardData)) return;
+    const int score = own->GetScoreAsNumber();
+    if (record.SeenRank == own->Rank && record.SeenAs == own->UserId && record.SeenScore == score) return;
     record.SeenRank = own->Rank;
     record.SeenAs = own->UserId;
+    record.SeenScore = score;
     Save();
 }
 
@@ -298,10 +300,27 @@ Task<void> EventLeaderboardMode::SendAhead(int points) {
     if (self != nullptr) _boardData = std::move(shown);
 }
 
-// A server that was set back to an earlier copy may not know him any more.
+bool EventLeaderboardMode::HasLostPoints(const Board& board) const {
+    const LeaderboardInfo* own = OwnEntry(board);
+    return own == nullptr || (IsActivated() && own->GetScoreAsNumber() < _runningData.SaveData.SeenScore);
+}
+
+// It is closed by a claim, though this run's prize was paid nowhere.
+bool EventLeaderboardMode::IsOfEarlierRun(const Board& board) const {
+    const LeaderboardInfo* own = OwnEntry(board);
+    if (own == nullptr || board->CanClaim || !IsActivated() || IsPaid()) return false;
+    return !_baseEventOrganizer->IsPastEndTime() || own->GetScoreAsNumber() > GetTotalScore();
+}
+
+Task<EventLeaderboardMode::Board> EventLeaderboardMode::GetOwnBoard(std::string id) {
+    const Ref<EventLeaderboardMode> self = this;
+    Board board = co_await GetBoard(std::move(id));
+    if (self != nullptr && IsOfEarlierRun(board)) board->Entries.clear();
+    co_return board;
+}
+
 void EventLeaderboardMode::KeepPlace(Board& board, const std::string& seenRank) const {
-    if (board && !seenRank.empty() && OwnEntry(board) == nullptr)
-        board = BoardWithOnly(seenRank, GetTotalScore());
+    if (board && !seenRank.empty() && HasLostPoints(board)) board = BoardWithOnly(seenRank, GetTotalScore());
 }
 
 Task<void> EventLeaderboardMode::Fetch() {
@@ -317,14 +336,14 @@ Task<void> EventLeaderboardMode::Fetch() {
     else if (self != nullptr && HasMovedForGood())
         board = BoardWithOnly(_runningData.SaveData.SeenRank, GetTotalScore());
     else if (self != nullptr && IsActivated() && !IsPlacedElsewhere())
-        board = co_await GetBoard(id);
+        board = co_await GetOwnBoard(id);
     if (self == nullptr) co_return;
     if (_baseEventOrganizer->IsPastEndTime()) {
-        KeepPlace(board, _runningData.SaveData.SeenRank);
         // His place is only known once the server has all his points, or wants no more.
         const LeaderboardInfo* own = OwnEntry(board);
         const bool takesMore = own != nullptr && board->CanClaim && !_isScoreRefused;
         if (takesMore && own->GetScoreAsNumber() < GetTotalScore()) board.reset();
+        KeepPlace(board, _runningData.SaveData.SeenRank);
     }
     _isBoardStale = !board;
     if (board) _boardData = std::move(board);

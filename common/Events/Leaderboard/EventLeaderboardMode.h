@@ -136,6 +136,11 @@ private:
     Task<bool> PostMissingScore(int least = 0);
     void TakeBoard(FullLeaderboardData board);
     void NoteOwnRank();
+    // A server that was set back to an earlier copy has lost points that it had, or the player himself. Of a board that
+    // serves one run after the other it may have that of an earlier run.
+    bool HasLostPoints(const Board& board) const;
+    bool IsOfEarlierRun(const Board& board) const;
+    Task<Board> GetOwnBoard(std::string id); // without the player where it is not of this run
     void KeepPlace(Board& board, const std::string& seenRank) const;
     Task<Board> AskForFinalBoard(std::string id, std::string seenRank);
     std::string RankGift(DateTime runStart) const; // on the prize's receipt

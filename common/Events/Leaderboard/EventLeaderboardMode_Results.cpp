@@ -64,12 +64,16 @@ Task<EventLeaderboardMode::Board> EventLeaderboardMode::AskForFinalBoard(std::st
     if (self == nullptr || Boards() == nullptr) co_return std::nullopt;
     const Task<Board> claim = Boards()->ClaimEventLeaderboardAsync(id, {});
     co_await AnyTask(claim);
+    if (self == nullptr || Boards() == nullptr) co_return std::nullopt;
     const bool isHeard = claim.IsCompleted();
-    if (Boards() == nullptr || (isHeard && claim.Result())) co_return claim.Result();
-    Board board = co_await Boards()->GetEventLeaderboardAsync(id, {});
-    if (self == nullptr || Boards() == nullptr || !board || board->CanClaim) co_return std::nullopt;
-    const bool isForgotten = OwnEntry(board) == nullptr;
+    Board board = isHeard ? claim.Result() : std::nullopt;
+    const bool isClaimed = board.has_value();
+    if (!isClaimed) board = co_await GetOwnBoard(id);
+    if (self == nullptr || Boards() == nullptr || !board || (!isClaimed && board->CanClaim))
+        co_return std::nullopt;
+    const bool isForgotten = HasLostPoints(board);
     KeepPlace(board, seenRank);
+    if (isClaimed) co_return board;
     co_return hasAskedBefore || !isHeard || isForgotten ? std::move(board) : FullLeaderboardData();
 }
 

@@ -57,6 +57,7 @@ DESCRIBE(LeaderboardModeSaveData) {
     Field<&Self::EndTimeUTC>();
     Field<&Self::SeenRank>();
     Field<&Self::SeenAs>();
+    Field<&Self::SeenScore>();
     Field<&Self::UnclaimedLeaderboardID>();
     Field<&Self::UnclaimedStartTimeUTC>();
     Field<&Self::UnclaimedRank>();

@@ -349,6 +349,10 @@ protected:
         });
     }
     int Won() const { return Coins() - _coins; }
+    // The server has an earlier copy of his place.
+    static void SetBack(std::string_view place) {
+        Local::BuiltInServer::Running().GetRealm().db.Run(Format("UPDATE cohorts SET {0}", place).c_str());
+    }
 
 private:
     int _coins = 0;
@@ -513,6 +517,28 @@ TEST_F(StreakCup, ThePrizeOutlastsAServerThatWasSetBackToBeforeTheCup) {
     Local::BuiltInServer::Running().GetRealm().db.Run("DELETE FROM cohorts");
     Play("restart\ntap EventResults/Claim");
     game.Until("the prize", [this] { return Won() == FirstPrize; });
+}
+
+TEST_F(StreakCup, ThePrizeOutlastsAServerThatWasSetBackToTheCupBefore) {
+    SetBack("score = 9999, claimed = started");
+    Play("restart\ntap EventResults/Claim");
+    game.Until("the prize", [this] { return Won() == FirstPrize; });
+}
+
+TEST_F(StreakCup, ThePrizeOutlastsAServerThatHasLostPointsAndTakesNoMore) {
+    game.Allow("eaderboard");
+    SetBack("score = 1, started = started - 7 * 86400000");
+    Play("restart\ntap EventResults/Claim");
+    game.Until("the prize", [this] { return Won() == FirstPrize; });
+}
+
+TEST_F(StreakCup, ThePlayerJoinsAgainWhereTheServerWasSetBackToTheCupBefore) {
+    Play("tap EventResults/Claim\nrestart 12d\nmenu");
+    AwaitNextCup();
+    Await(Cup().UpdateEventProgress(3, true));
+    SetBack("score = 820, claimed = started");
+    Await(Cup().UpdateEventProgress(2, true));
+    EXPECT_EQ(EventBoards::OwnEntry(Cup().BoardData())->GetScoreAsNumber(), 5);
 }
 
 TEST_F(StreakCup, ThePrizeOutlastsAKillBeforeTheServersAnswerHasCome) {
