@@ -69,12 +69,17 @@ build() {
     find . \( -path './.git' -o -path './build*' \) -prune -o -type f \( "${mistaken[@]}" \) -exec touch {} + 2>/dev/null || true
     # A build knows its folder by name: one that was moved or copied with it begins anew. So does one that was made on another
     # release of the system, before an upgrade or on another computer: its libraries may be gone, and the new ones, as old as
-    # their packages, would be taken for known. One whose preparation failed would fail again by what it remembers.
+    # their packages, would be taken for known. What another revision of the compiler has prepared would be refused. One whose
+    # preparation failed would fail again by what it remembers.
     local place release made_on anew=()
     place=$(sed -n 's/^CMAKE_HOME_DIRECTORY:INTERNAL=//p' "$folder/CMakeCache.txt" 2>/dev/null) || true
-    release=$(dpkg-query -W -f '${Package} ${source:Upstream-Version} ' libc6-dev libicu-dev) || true
+    release=$(dpkg-query -W -f '${Package} ${source:Upstream-Version} ' libc6-dev libicu-dev; clang-19 --version | head -n 1) || true
     made_on=$(cat "$folder/made-on" 2>/dev/null) || true
-    [ "$place" -ef . ] && [ -f "$folder/build.ninja" ] && [ "${made_on:-$release}" = "$release" ] || anew=(--fresh)
+    if ! { [ "$place" -ef . ] && [ -f "$folder/build.ninja" ] && [ "$made_on" = "$release" ]; }; then
+        anew=(--fresh)
+        # Who works on the game has chosen how it is compiled.
+        ! grep -qs '^QUICK:BOOL=ON' "$folder/CMakeCache.txt" || options+=(-DQUICK=ON)
+    fi
     # What is new on the machine may be what the last preparation did without.
     if [ ${#anew[@]} -gt 0 ] || [ -n "$has_installed" ]; then
         say "Preparing the build in $folder ..."

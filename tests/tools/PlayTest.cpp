@@ -6,8 +6,8 @@
 namespace fs = std::filesystem;
 
 // Started twice at once, through a link, with another compiler named, with files that came while the clock was ahead, after
-// its folder was moved, with a newer game that an archive has brought, and after the system was upgraded; with games that
-// only repeat their options.
+// its folder was moved, with a newer game that an archive has brought, after the system or its compiler
+// was upgraded, and after a build that does not say what made it; with games that only repeat their options.
 TEST(PlayTest, StartsOnAnyComputer) {
     std::string name = (fs::temp_directory_path() / "play-XXXXXX").string();
     const fs::path folder = mkdtemp(name.data()), game = folder / "game", moved = folder / "Spiel für zwei";
@@ -34,7 +34,8 @@ add_custom_target(checked-content ${CMAKE_COMMAND} -E touch ${CMAKE_BINARY_DIR}/
     fs::last_write_time(game / "CMakeLists.txt", fs::file_time_type::clock::now() + std::chrono::hours(2));
     setenv("CXX", "g++", 1);
     const auto start = [&] {
-        return popen(("'" + (folder / "link").string() + "' --steps 1 2>&1").c_str(), "r");
+        return popen(("PATH='" + folder.string() + "':$PATH '" + (folder / "link").string() + "' --steps 1 2>&1").c_str(),
+                     "r");
     };
     const auto read = [](FILE* output) {
         std::string said;
@@ -57,11 +58,16 @@ add_custom_target(checked-content ${CMAKE_COMMAND} -E touch ${CMAKE_BINARY_DIR}/
     fs::last_write_time(moved / "game", fs::file_time_type::clock::now() - std::chrono::hours(2));
     said = read(start());
     EXPECT_TRUE(said.ends_with("\nnewer --steps 1\n")) << said;
+    const auto isPrepared = [&] { return read(start()).starts_with("Preparing"); };
     std::ofstream(moved / "build/made-on") << "libc6-dev 2.19 libicu-dev 52.1";
-    said = read(start());
-    EXPECT_TRUE(said.starts_with("Preparing")) << said;
-    said = read(start());
-    EXPECT_FALSE(said.starts_with("Preparing")) << said;
+    EXPECT_TRUE(isPrepared());
+    EXPECT_FALSE(isPrepared());
+    fs::remove(moved / "build/made-on");
+    EXPECT_TRUE(isPrepared());
+    std::ofstream(folder / "clang-19") << "#!/bin/sh\necho newer\n";
+    fs::permissions(folder / "clang-19", fs::perms::owner_all);
+    EXPECT_TRUE(isPrepared());
+    EXPECT_FALSE(isPrepared());
     unsetenv("CXX");
     fs::remove_all(folder);
 }
