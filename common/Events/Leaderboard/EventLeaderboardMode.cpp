@@ -302,7 +302,9 @@ Task<void> EventLeaderboardMode::SendAhead(int points) {
 
 bool EventLeaderboardMode::HasLostPoints(const Board& board) const {
     const LeaderboardInfo* own = OwnEntry(board);
-    return own == nullptr || (IsActivated() && own->GetScoreAsNumber() < _runningData.SaveData.SeenScore);
+    // An older game leaves the last run's there.
+    const int seen = std::min(_runningData.SaveData.SeenScore, GetTotalScore());
+    return own == nullptr || (IsActivated() && own->GetScoreAsNumber() < seen);
 }
 
 // It is closed by a claim, though this run's prize was paid nowhere.

@@ -541,6 +541,17 @@ TEST_F(StreakCup, ThePlayerJoinsAgainWhereTheServerWasSetBackToTheCupBefore) {
     EXPECT_EQ(EventBoards::OwnEntry(Cup().BoardData())->GetScoreAsNumber(), 5);
 }
 
+TEST_F(StreakCup, APlaceIsFollowedAlsoWhereAnOlderGameHasBegunTheCup) {
+    Play("tap EventResults/Claim\nrestart 12d\nmenu");
+    AwaitNextCup();
+    Await(Cup().UpdateEventProgress(3, true));
+    Json record = Json::Parse(Cup().GetSaveData());
+    record.Set("SeenScore", 820);
+    Cup().UpdateSaveData(record.ToText());
+    Await(Cup().UpdateEventProgress(2, true));
+    EXPECT_EQ(Json::Parse(Cup().GetSaveData())["SeenScore"], Json(5));
+}
+
 TEST_F(StreakCup, ThePrizeOutlastsAKillBeforeTheServersAnswerHasCome) {
     Server(R"("only": "event_leaderboard_claim", "loseAnswers": 99)");
     Play("tap EventResults/Claim\nsteps 30\nkill");
