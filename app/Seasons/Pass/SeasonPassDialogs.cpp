@@ -86,6 +86,7 @@ void SeasonPassRewardDialog::PopulateSeasonPassRewards(bool isVipActive, bool is
             if (isClaimable) _claimable.push_back(reward);
             if (isClaimable && !(isVipActive && track == Track::Vip)) free.push_back(reward);
             if (track == Track::Vip && isClaimable == isVipActive &&
+                !_seasonPassService->HasRewardBeenClaimed(seasonId, track, reward.Id) &&
                 _seasonPassService->CanAffordReward(seasonId, track, reward.Id, true))
                 vip.push_back(reward);
         }
