@@ -103,7 +103,9 @@ void PremiumPassUnlockDialog::OnContinueClicked() {
 
 void PremiumPassUnlockDialog::HideDialog() {
     const Occasion occasion = std::exchange(_occasion, {});
-    _dialogState = State::NONE;
+    // The level goes on with other moves before he has taken those of the pass.
+    if (std::exchange(_dialogState, State::NONE) == State::POST_PURCHASE && occasion.onActivatePremium)
+        PaidMoves::KeepUnused();
     if (occasion.onCloseDefault) occasion.onCloseDefault();
     BaseEventDialog::HideDialog();
     if (occasion.isNested) return;

@@ -239,6 +239,41 @@ INSTANTIATE_TEST_SUITE_P(, MovesOfThePass,
                          testing::Values("kill 1h\ntap PurchaseComplete/OK",
                                          "pass 1m\nwait PremiumPass/Continue\nkill"));
 
+// The store approves a pack with more moves, and the level goes on with those.
+TEST_F(ContinueTest, MovesOfThePassThatHeHasNotYetTakenWaitForTheNextTime) {
+    Play(R"(
+        settings {"local": {"store": {"outcome": "Defer", "deferredSeconds": 40}}}
+        player 52
+        menu
+        carnival
+        tap PassStart/Start
+        menu
+        coins 30
+        tap Play
+        run_out
+        tap FreeOffer/Word
+        tap FreeOffer/Gift
+        run_out
+        tap StoreOffer/Buy
+        tap PurchaseSheet/Confirm
+        tap PurchaseDeferred/OK
+        settings {"local": {"store": {"outcome": "Confirm"}}}
+        tap PlayOn
+        tap PromoShop/More
+        tap MovesPassItem/Buy
+        tap PremiumPass/Buy
+        tap PurchaseSheet/Confirm
+        tap PurchaseComplete/OK
+        wait PremiumPass/Continue
+        pass 1m
+        gone PremiumPass
+        expect Hud/Moves 5
+        tap PurchaseComplete/OK
+        steps 60)");
+    GameModeMatch3::Instance()->AddMovesRemaining(1 - Moves());
+    Play("move\nexpect Hud/Moves 5");
+}
+
 TEST_F(ContinueTest, AStreakOutlivesAContinueAndIsNamedToWhoGivesUp) {
     DeviceStore::SetInt(Common::StatDescriptions::BONUS_WIN_STREAK, 2);
     Begin("", 31);
