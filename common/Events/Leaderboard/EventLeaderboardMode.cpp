@@ -136,19 +136,17 @@ void EventLeaderboardMode::DeleteData(std::string_view leaderboardEventId) {
     if (leaderboardEventId.empty()) return;
     const std::string key = DataKeyOf(leaderboardEventId);
     const auto stored = LeaderboardModeRunningData::Parse(DeviceStore::GetText(key));
-    EndedRecords::PutAway(key, {key, key + AskedSuffix, key + JoinedSuffix},
+    EndedRecords::PutAway(key, {key, key + JoinedSuffix},
                           stored ? stored->SaveData.Run() : EndedRecords::Span(), EventTime::Now());
 }
 
 void EventLeaderboardMode::LeaveToNextRun() {
-    const bool hasAsked = HasAsked().Has();
     DeleteData(_leaderboardEventId);
     _runningData.SaveData = _runningData.SaveData.ForNextRun();
     if (_runningData.SaveData.UnclaimedLeaderboardID.empty()) return;
     _runningData.SaveData.StartTimeUTC = _baseEventOrganizer->BaseEventData().GetCurrentStartTimeString();
     _runningData.SaveData.EndTimeUTC = _baseEventOrganizer->BaseEventData().GetCurrentEndTimeString();
     Save();
-    if (hasAsked) HasAsked().Set(true);
 }
 
 std::string EventLeaderboardMode::GetLeaderboardID() const {

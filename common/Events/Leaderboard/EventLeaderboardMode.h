@@ -118,10 +118,9 @@ protected:
     }
 
 private:
-    // Not in the record: they are this computer's own.
-    static constexpr const char *AskedSuffix = "_CLAIMED_HERE", *JoinedSuffix = "_JOINED_AS";
+    // Not in the record: it is this computer's own.
+    static constexpr const char* JoinedSuffix = "_JOINED_AS";
 
-    Kept<bool> HasAsked() const { return {GetDataKey() + AskedSuffix}; }
     // A player has an account on each server on which he plays.
     Kept<std::set<std::string>> JoinedAs() const { return {GetDataKey() + JoinedSuffix}; }
     // He has joined, but not on this server, which may still know him from an earlier run.

@@ -7,7 +7,6 @@
 #include "common/Events/Rewards/EventRewardDialog.h"
 #include "common/Events/Rewards/GiveReward.h"
 #include "common/Popups/PopupManager.h"
-#include "engine/Store/DeviceStore.h"
 #include "engine/Time/Clock.h"
 
 namespace Common {
@@ -55,26 +54,14 @@ Task<EventLeaderboardMode::Board> EventLeaderboardMode::AskForFinalBoard(std::st
     if (HasMovedForGood()) co_return BoardWithOnly(seenRank, GetTotalScore());
     if (IsPlacedElsewhere()) co_return std::nullopt;
     const Ref<EventLeaderboardMode> self = this;
-    // A claim is refused, too, when the answer to an earlier one of this computer was lost. The board still tells the
-    // rank, as it does where no answer to this one can be read. Any other refusal means that the prize was paid on
-    // another computer.
-    const bool hasAskedBefore = HasAsked().Has();
-    HasAsked().Set(true);
-    co_await DeviceStore::Secure();
-    if (self == nullptr || Boards() == nullptr) co_return std::nullopt;
-    const Task<Board> claim = Boards()->ClaimEventLeaderboardAsync(id, {});
-    co_await AnyTask(claim);
-    if (self == nullptr || Boards() == nullptr) co_return std::nullopt;
-    const bool isHeard = claim.IsCompleted();
-    Board board = isHeard ? claim.Result() : std::nullopt;
+    // A claim is refused, too, when the answer to an earlier one was lost, on whichever computer. The board still tells
+    // the rank, as it does where no answer to this one can be read. Whether the prize was paid the receipt says.
+    Board board = co_await NoneIfUnheard(Boards()->ClaimEventLeaderboardAsync(id, {}));
     const bool isClaimed = board.has_value();
-    if (!isClaimed) board = co_await GetOwnBoard(id);
-    if (self == nullptr || Boards() == nullptr || !board || (!isClaimed && board->CanClaim))
-        co_return std::nullopt;
-    const bool isForgotten = HasLostPoints(board);
+    if (self != nullptr && Boards() != nullptr && !isClaimed) board = co_await GetOwnBoard(id);
+    if (self == nullptr || !board || (!isClaimed && board->CanClaim)) co_return std::nullopt;
     KeepPlace(board, seenRank);
-    if (isClaimed) co_return board;
-    co_return hasAskedBefore || !isHeard || isForgotten ? std::move(board) : FullLeaderboardData();
+    co_return board;
 }
 
 Task<void> EventLeaderboardMode::ClaimRewards(std::string source, std::string subsource,
@@ -98,7 +85,7 @@ Task<void> EventLeaderboardMode::ClaimRewards(std::string source, std::string su
     if (board && OwnRank(*board) >= 1) {
         _runningData.SaveData.DidClaimRewardsRemote = true;
         Save();
-        PayRank(*board, _baseEventOrganizer->StartTime(), source, subsource);
+        if (!IsPaid()) PayRank(*board, _baseEventOrganizer->StartTime(), source, subsource);
     }
     _isClaimed = true;
     onComplete();
@@ -131,7 +118,6 @@ Task<void> EventLeaderboardMode::ClaimUnclaimed() {
     record.UnclaimedRank.clear();
     record.UnclaimedAs.clear();
     Save();
-    HasAsked().Delete();
     if (GetRankPrizeStep(OwnRank(*board)) == nullptr || Receipt::IsKnown(RankGift(runStart))) co_return;
     PayRank(*board, runStart, "eventLeaderboard", _baseEventOrganizer->EventID());
     _baseEventOrganizer->UpdateEventProgress_Manual();

@@ -561,6 +561,18 @@ TEST_F(StreakCup, ThePrizeOutlastsAKillBeforeTheServersAnswerHasCome) {
     game.Until("the prize", [this] { return Won() == FirstPrize; });
 }
 
+TEST_F(StreakCup, APrizeWhoseAnswerWasLostIsPaidOnTheOtherComputer) {
+    game.Allow("eaderboard");
+    Play("menu\nsign_in\nother_computer\nplayer 3\nmenu\nsign_in\nsteps 600\nother_computer\nsteps 600");
+    Server(R"("only": "event_leaderboard_claim", "loseAnswers": 99)");
+    Play("tap EventResults/Claim\nsteps 60\nother_computer");
+    Server(R"("loseAnswers": 0)");
+    Play("restart\ntap EventResults/Claim");
+    game.Until("the prize", [this] { return Won() == FirstPrize; });
+    Play("menu\nsteps 600\nother_computer\nmenu\nsteps 1200");
+    EXPECT_EQ(Won(), FirstPrize);
+}
+
 TEST_F(StreakCup, ThePrizeOutlastsAClockThatWasBehind) {
     game.Restart(TimeSpan::FromDays(-2200));
     Play("menu\nsteps 900\nmenu");
