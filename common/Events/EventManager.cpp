@@ -356,14 +356,18 @@ void EventManager::Refile(BaseEventOrganizer& organizer, const std::function<voi
     change();
     if (organizer.CurrentState() == before) return;
 
+    const auto isThis = [&](const auto& filed) { return filed.get() == &organizer; };
+    // One that runs is ended by the menu alone: a level that still counts for it may be open.
+    if (organizer.CurrentState() == EventState::Expired && !organizer.BaseEventData().IsDormant() &&
+        std::ranges::any_of(_runningEventOrganizers, isThis))
+        return organizer.ResetRunningEventState();
+
     std::shared_ptr<BaseEventOrganizer> held;
     for (Organizers* list : {&_runningEventOrganizers, &_completedEventOrganizers, &_expiredEventOrganizers,
                              &_pendingEventOrganizers, &_queuedEventOrganizers, &_inactiveEventOrganizers,
                              &_deletingEventOrganizers}) {
-        std::erase_if(*list, [&](const auto& filed) {
-            if (filed.get() == &organizer) held = filed;
-            return filed.get() == &organizer;
-        });
+        if (const auto found = std::ranges::find_if(*list, isThis); found != list->end()) held = *found;
+        std::erase_if(*list, isThis);
     }
     AddOrganizerToCollection(held);
     if (organizer.CurrentState() != EventState::Running && organizer.CurrentState() != EventState::Expired)

@@ -622,6 +622,14 @@ TEST_F(EventMishaps, TheEventBonusCountsForALevelThatWasWonBeforeTheEnd) {
     EXPECT_EQ(Mode().GetTotalScore(), expected);
 }
 
+// His other computer has gone on in the event, and tells of it when he is back at this one.
+TEST_F(EventMishaps, ALevelThatLiesOpenOverTheEndCountsThoughNewsComesIn) {
+    EnterMenu(game);
+    Play("collect 39\nmenu\ntap Play\nlevel\npass 82h");
+    EventManager::Instance()->UpdateLocalSaveData(Id, DeviceStore::GetText(Id), false);
+    Play("win\ntap LevelComplete/Continue\ntap RewardDialog/Claim\nmenu");
+}
+
 // Meanwhile his other computer tells that the leaderboard has begun.
 TEST_F(EventMishaps, TheLastStepsPrizeMayLieOpenOverTheEnd) {
     EnterMenu(game);
