@@ -50,12 +50,8 @@ void BaseEventOrganizer::ReloadOrganizer(Definition eventData) {
 }
 
 void BaseEventOrganizer::ReloadSaveData(const std::string& dataKey, const std::string& jsonData) {
-    const EventState before = _currentState;
     ReloadSaveDataInternal(dataKey, jsonData);
     SetStartingState();
-    // What was paid here is still to be shown, or just being so.
-    const bool isPresenting = before == PresentingRewards || before == AcceptingRewards;
-    if (isPresenting && (_currentState == Running || _currentState == Expired)) _currentState = before;
 }
 
 void BaseEventOrganizer::ReloadSaveDataInternal(const std::string& dataKey, const std::string& jsonData) {
@@ -72,7 +68,10 @@ void BaseEventOrganizer::SetStartingState() {
         return TraceEvents(Speaker,
                            Format("Organizing Dormant Event: {0} | State: {1}", EventID(), _currentState));
     }
-    _currentState = StateByRecord();
+    const EventState before = std::exchange(_currentState, StateByRecord());
+    // What was paid here is still to be shown, or just being so.
+    const bool isPresenting = before == PresentingRewards || before == AcceptingRewards;
+    if (isPresenting && (_currentState == Running || _currentState == Expired)) _currentState = before;
     TraceEvents(Speaker, Format("Organizing Event: {0} | State: {1}", EventID(), _currentState));
     SetUpStateDependencies();
 }

@@ -133,6 +133,27 @@ TEST_F(EventMishaps, AnOfferPaysWhatWasOrderedThoughItIsAnotherOrGoneByThen) {
     EXPECT_EQ(Coins(), coins + 1500 + 6000);
 }
 
+// As they also are in each new week.
+TEST_F(EventMishaps, WhatWasSettledInALevelIsSeenThoughTheEventsAreLoadedAnew) {
+    Play(R"(settings {"local": {"store": {"outcome": "Defer"}}}
+        player 40
+        menu
+        restart 8d
+        menu
+        tap PicnicIcon
+        tap Offer1/Buy
+        tap PurchaseSheet/Confirm
+        tap PurchaseDeferred/OK
+        tap PicnicSale/Close
+        tap Play
+        level
+        pass 1h
+        tap PurchaseComplete/OK)");
+    RemoteConfiguration::Apply(Json::Parse(R"({"Harvest": "1"})"));
+    Play("win\ntap LevelComplete/Continue\nmenu");
+    Play("expect Bar/Coins " + ToText(Coins(), "N0"));
+}
+
 TEST_F(EventMishaps, ARunPaysItsOwnStepsThoughTheNextHasOthers) {
     const std::string file = profile.Folder() + "/remote.json";
     std::ofstream(file) << "{}";
