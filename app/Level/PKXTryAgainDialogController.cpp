@@ -19,13 +19,12 @@ int PKXTryAgainDialogController::GetCurrentLevel(const std::string&) {
 }
 
 void PKXTryAgainDialogController::OnTryAgain() {
-    if (App::IsEnding()) return; // it would cost a life
     FinalizeLostAttempt();
     AnalyticsEventService::SendLevelAttemptsEvent();
     if (!PKXProgressionHandler::Instance()->CanEnterLevel())
         return TryAgainAction(); // which leads to the lives
     AdBreakService::ShowAdBreakDialog(AdBreakType::LevelFail, [self = Ref(this)] {
-        if (self == nullptr) return;
+        if (self == nullptr || App::IsEnding()) return; // it would cost a life
         ProgressionHandler& player = *ProgressionHandler::Instance();
         AnalyticsEventService::TryAgainLevelAttempt(player.GetTotalWinStreak(), player.GetBonusWinStreak(),
                                                     player.GetNumCoins(), player.GetNumLives());

@@ -8,6 +8,7 @@
 #include "common/Events/EventManager.h"
 #include "common/Rewards/EventRewardParameter.h"
 #include "common/Spare/Parts/AdbreakHandler.h"
+#include "engine/App/App.h"
 #include "engine/Assets/Assets.h"
 #include "engine/Store/PrivateFile.h"
 #include "engine/Time/Clock.h"
@@ -175,14 +176,26 @@ TEST_F(AdvertsTest, ABreakComesAfterALongRunAndPaysOnce) {
 // Whoever closes the game in the film has not begun another try.
 TEST_F(AdvertsTest, AnotherTryCostsItsLifeAfterTheFilm) {
     EnterMenu(game);
-    Play("tap Play\nlose\nwait TryAgain/TryAgain");
-    WaitForAdverts();
-    EXPECT_FALSE(Request(5, AdBreakType::LevelFail));
-    const int lives = PKXProgressionHandler::Instance()->GetNumLives();
-    Play("tap TryAgain/TryAgain\ntap AdBreak/Watch\nwait HouseFilm\nsteps 60");
-    EXPECT_EQ(PKXProgressionHandler::Instance()->GetNumLives(), lives);
+    Play("tap Play");
+    const auto lives = [] { return PKXProgressionHandler::Instance()->GetNumLives(); };
+    int before = 0;
+    const auto watch = [&] {
+        Play("lose\nwait TryAgain/TryAgain");
+        WaitForAdverts();
+        EXPECT_FALSE(Request(5, AdBreakType::LevelFail));
+        before = lives();
+        Play("tap TryAgain/TryAgain\ntap AdBreak/Watch\nwait HouseFilm\nsteps 60");
+        EXPECT_EQ(lives(), before);
+    };
+    watch();
     Play("tap HouseFilm/Close\nlevel");
-    EXPECT_EQ(PKXProgressionHandler::Instance()->GetNumLives(), lives - 1);
+    EXPECT_EQ(lives(), before - 1);
+    watch();
+    Play("tap HouseFilm/Close"); // which takes a moment
+    App::EndAfter([steps = 60]() mutable { return steps-- > 0; });
+    game.Restart();
+    Play("menu");
+    EXPECT_EQ(lives(), before);
 }
 
 TEST_F(AdvertsTest, WhatWasFreeAtTheTapIsFreeInTheLevelAfterTheBreak) {
