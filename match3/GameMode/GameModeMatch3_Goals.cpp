@@ -104,7 +104,9 @@ void GameModeMatch3::OnMoveComplete(Piece* movedPiece, Piece* swappedPiece, Piec
 }
 
 void GameModeMatch3::AddMovesRemaining(int moves) {
+    const bool wasLastMade = _movesRemaining <= 0 && EndGameManager::Instance() == nullptr;
     _movesRemaining += moves;
+    if (wasLastMade) PowerupManager::Toggle(true);
     PaidMoves::Lend(moves);
     CheckLowMoves();
 }

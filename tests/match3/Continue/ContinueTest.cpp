@@ -239,6 +239,16 @@ INSTANTIATE_TEST_SUITE_P(, MovesOfThePass,
                          testing::Values("kill 1h\ntap PurchaseComplete/OK",
                                          "pass 1m\nwait PremiumPass/Continue\nkill"));
 
+// He need not do without his tools.
+TEST_F(ContinueTest, MovesMayComeJustAfterTheLastOne) {
+    Begin("");
+    GameModeMatch3::Instance()->AddMovesRemaining(1 - Moves());
+    Play("move");
+    EXPECT_EQ(Moves(), 0);
+    GameModeMatch3::Instance()->AddMovesRemaining(5);
+    Play("tap Powerups/Hammer/Buy");
+}
+
 // The store approves a pack with more moves, and the level goes on with those.
 TEST_F(ContinueTest, MovesOfThePassThatHeHasNotYetTakenWaitForTheNextTime) {
     Play(R"(
