@@ -62,11 +62,14 @@ Task<void> IAPManager::ProcessPayouts(Ref<IAPManager> self, Product purchase, Pu
     const std::string& productId = purchase.definition.id;
     Note("Processing payouts for " + productId);
     IsPaid(purchase.transactionID).Set(true);
-    GiveBackMissedTime(AreThanksUnread()); // it may have been read while the cloud was waited for
+    const bool isUnread = AreThanksUnread(); // or read while the cloud was waited for
+    GiveBackMissedTime(isUnread);
     for (const PayoutDefinition& payout : purchase.definition.payouts)
         self->ProcessPayout(payout, productId, note.details);
     PaidMoves::Keep(note.moves);
     self->OnPayoutsProcessed(productId);
+    auto* flights = IAPPurchaseRewardAnimationManager::Instance();
+    if (flights != nullptr && !isUnread) flights->DistributeRewards();
 
     while (!co_await DeviceStore::Secure()) co_await Delay(1000);
     if (self != nullptr) self->_store->ConfirmPendingPurchase(purchase.transactionID);

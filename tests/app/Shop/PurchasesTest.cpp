@@ -347,3 +347,12 @@ TEST_F(PurchasesTest, APayoutWaitsForTheCloudAndOutlastsAKillMeanwhile) {
     game.Until("it is confirmed", [] { return !HasOpenTransaction(); });
     EXPECT_EQ(CoinsAfterPowerCut(), 4000);
 }
+
+TEST_F(PurchasesTest, GoodsThatComeAfterTheirThanksAreCountedAtOnce) {
+    Enter();
+    SetCloudConnecting(true);
+    Buy("coins_1");
+    Play("tap PurchaseSheet/Confirm\ntap PurchaseComplete/OK\ngone PurchaseComplete");
+    SetCloudConnecting(false);
+    Play("expect Bar/Coins 2,000");
+}
