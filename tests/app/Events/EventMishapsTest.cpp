@@ -617,7 +617,9 @@ TEST_F(EventMishaps, PointsWithoutAConnectionCostNoPlaceAfterTheEnd) {
     Play("collect 500\nmenu\nrestart 8d\nmenu");
     Server(R"("offline": false)");
     Play("restart\nwait EventResults/Claim\nexpect EventResults/Result You came 1st!\ntap "
-         "EventResults/Claim\nmenu");
+         "EventResults/Claim");
+    EXPECT_EQ(EventBoards::OwnEntry(Mode().BoardData())->GetScoreAsNumber(), 9500);
+    Play("menu");
     EXPECT_EQ(Coins(), before + FirstPrizeCoins);
 }
 
