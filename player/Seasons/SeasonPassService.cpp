@@ -212,19 +212,22 @@ void SeasonPassService::PayChest(const ChestRewardData& chest, const std::string
     }
 }
 
-void SeasonPassService::ClaimAllUnclaimedRewards(int seasonId) {
-    int claimed = 0;
-    for (const SeasonRewardDescription& step : _resources.GetSeasonPassRewards(seasonId, Track::Free)) {
-        for (const Track track : {Track::Free, Track::Vip})
-            claimed += IsRewardClaimable(seasonId, track, step.Id) && ClaimReward(seasonId, track, step.Id);
+std::vector<SeasonRewardDescription> SeasonPassService::ClaimAllUnclaimedRewards(int seasonId) {
+    std::vector<SeasonRewardDescription> claimed;
+    for (const Track track : {Track::Free, Track::Vip}) {
+        for (const SeasonRewardDescription& step : _resources.GetSeasonPassRewards(seasonId, track)) {
+            if (IsRewardClaimable(seasonId, track, step.Id) && ClaimReward(seasonId, track, step.Id))
+                claimed.push_back(step);
+        }
     }
     if (_inventory.IsSeasonPassVipActive()) {
         for (int chests = _progress.GetBonusChestCount(seasonId); chests > 0; chests--)
             ClaimBonusChest(seasonId);
     }
-    Log::Info(Format("Claimed {0} unclaimed season pass rewards!", claimed));
+    Log::Info(Format("Claimed {0} unclaimed season pass rewards!", claimed.size()));
     AnalyticsEventService::SendSeasonContentSummaryEvent(
         PassId(), _progress.LatestAffordableSeasonPrizeIndex(seasonId) + 1);
+    return claimed;
 }
 
 void SeasonPassService::ClaimBonusChest(

@@ -4,6 +4,7 @@
 #include "engine/Core/Event.h"
 #include "engine/Core/Math.h"
 #include "player/Seasons/Season.h"
+#include "player/Seasons/SeasonPassRewards.h"
 
 namespace Common {
 struct EventRewardParameter;
@@ -11,11 +12,9 @@ struct EventRewardParameter;
 
 namespace Snorb {
 
-struct ChestRewardData;
 class InventoryService;
 class ResourceService;
 class SeasonPassProgressService;
-struct SeasonRewardDescription;
 
 enum class SeasonPassRewardStatus {
     Locked,
@@ -72,8 +71,8 @@ public:
     const ChestRewardData* ChestOf(int seasonId, const SeasonRewardDescription& reward) const;
     // Pays it and shows nothing; the page claims through SeasonPassClaims.
     bool ClaimReward(int seasonId, Track rewardType, int rewardId);
-    // With the bonus chests.
-    void ClaimAllUnclaimedRewards(int seasonId);
+    // With the bonus chests. Answers the steps that it has paid, those of the premium track last.
+    std::vector<SeasonRewardDescription> ClaimAllUnclaimedRewards(int seasonId);
     // For premium players. The page offers it only for points beyond the last step, and says where each reward flies.
     void ClaimBonusChest(int seasonId,
                          const std::function<SceneObject*(const EventRewardParameter&)>& targetOf = {},

@@ -248,9 +248,9 @@ bool SeasonProgressService::HasEnded(const char* refusal) const {
     return false;
 }
 
-void SeasonProgressService::ClaimAllUnclaimedSeasonPassRewards() {
-    if (HasEnded("Cannot claim unclaimed season pass rewards before season has ended!"))
-        _seasonPass.ClaimAllUnclaimedRewards(_current->Index());
+std::vector<SeasonRewardDescription> SeasonProgressService::ClaimAllUnclaimedSeasonPassRewards() {
+    if (!HasEnded("Cannot claim unclaimed season pass rewards before season has ended!")) return {};
+    return _seasonPass.ClaimAllUnclaimedRewards(_current->Index());
 }
 
 int SeasonProgressService::GetTokenToCashConversionAmount(int tokenAmount) {

@@ -3,6 +3,7 @@
 #include "engine/Core/Event.h"
 #include "player/Save/ClearAction.h"
 #include "player/Seasons/Season.h"
+#include "player/Seasons/SeasonPassRewards.h"
 
 namespace Snorb {
 
@@ -62,7 +63,7 @@ public:
 
     // It has ended, and another runs: in between nothing is settled.
     bool CanTurn() const;
-    void ClaimAllUnclaimedSeasonPassRewards();
+    std::vector<SeasonRewardDescription> ClaimAllUnclaimedSeasonPassRewards(); // which it has paid
     // Pays only when ChangeSeason, which takes the tokens, can follow.
     void ClaimTokenToCashConversionReward();
     static int GetTokenToCashConversionAmount(int tokenAmount);

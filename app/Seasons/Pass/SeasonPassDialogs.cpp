@@ -78,12 +78,10 @@ void SeasonPassRewardDialog::PopulateSeasonPassRewards(bool isVipActive, bool is
     const int seasonId = SeasonProgressService::SeasonIndexCache();
     Log::Info("Populate unclaimed season pass rewards for season: " + ToText(seasonId));
     std::vector<SeasonRewardDescription> free, vip;
-    _claimable.clear();
     for (const Track track : {Track::Free, Track::Vip}) {
         for (const SeasonRewardDescription& reward :
              _resourceService->GetSeasonPassRewards(seasonId, track)) {
             const bool isClaimable = _seasonPassService->IsRewardClaimable(seasonId, track, reward.Id);
-            if (isClaimable) _claimable.push_back(reward);
             if (isClaimable && !(isVipActive && track == Track::Vip)) free.push_back(reward);
             if (track == Track::Vip && isClaimable == isVipActive &&
                 !_seasonPassService->HasRewardBeenClaimed(seasonId, track, reward.Id) &&
@@ -137,14 +135,14 @@ void SeasonPassRewardDialog::OnVipPurchased() {
 }
 
 void SeasonPassRewardDialog::Continue() {
+    std::vector<SeasonRewardDescription> claimed; // another computer may have brought some meanwhile
     if (std::exchange(_hasClaimedReward, true)) {
         Log::Error("Season pass unclaimed rewards already claimed!");
-        _claimable.clear();
     } else {
-        _seasonProgressService->ClaimAllUnclaimedSeasonPassRewards();
+        claimed = _seasonProgressService->ClaimAllUnclaimedSeasonPassRewards();
     }
     CloseDialog();
-    _claims->PresentTogether(SeasonProgressService::SeasonIndexCache(), _claimable,
+    _claims->PresentTogether(SeasonProgressService::SeasonIndexCache(), claimed,
                              [&seasons = *_seasonProgressService] {
                                  if (seasons.CanTurn())
                                      SeasonDialogs::Instance()->InstantiateSeasonPassTokenConversionDialog();

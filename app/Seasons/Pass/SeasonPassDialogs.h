@@ -91,7 +91,6 @@ private:
     SeasonPassClaims* _claims = nullptr;
 
     TemplateList<SeasonPassRewardItem> _freeItems, _vipItems;
-    std::vector<SeasonRewardDescription> _claimable;
     bool _hasClaimedReward = false, _hasAnyUnclaimedFreeRewards = false;
 };
 

@@ -72,6 +72,14 @@ TEST_F(SeasonScreensTest, WhatWasClaimedOnAnotherComputerIsNoLongerOffered) {
     Play("gone SeasonPassModal/Claim");
 }
 
+TEST_F(SeasonScreensTest, AtTheSeasonsEndOnlyWhatIsPaidIsShown) {
+    Play("player 52\nseason\npoints 14");
+    Service<SeasonPassService>().PurchaseSeasonPassVip();
+    Play("pass 31d\ntap SeasonPassButton\nwait SeasonRewards/Continue");
+    Service<SeasonPassService>().ClaimAllUnclaimedRewards(0); // as the player's other computer
+    Play("tap SeasonRewards/Continue\ntap TokenConversion/Swap");
+}
+
 TEST_F(SeasonScreensTest, WhatThePassGivesToKeepJoinsTheCollection) {
     Play("player 52\nseason\npoints 70");
     Service<SeasonPassService>().PurchaseSeasonPassVip();
