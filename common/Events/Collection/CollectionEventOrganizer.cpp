@@ -31,8 +31,8 @@ void CollectionEventOrganizer::SetUpStatePrerequisites() {
     }
     CollectionEventSaveData& record = EventInstance().Progress();
     const bool isShowingSteps = _currentState == PresentingRewards || _currentState == AcceptingRewards;
-    const bool hasResult = _leaderboardMode->IsActivated() && !isShowingSteps;
-    if (record.Completed && !record.LeaderboardMode && (!IsExpired() || hasResult)) {
+    if (record.Completed && !record.LeaderboardMode && !isShowingSteps &&
+        (!IsExpired() || _leaderboardMode->IsActivated())) {
         Log::Warning(EventLogLine(
             Speaker, "Event " + EventID() +
                          " wasn't in LeaderboardMode despite having completed all steps and "

@@ -653,6 +653,15 @@ TEST_F(EventMishaps, ALevelThatLiesOpenOverTheEndCountsThoughNewsComesIn) {
     Play("win\ntap LevelComplete/Continue\ntap RewardDialog/Claim\nmenu");
 }
 
+TEST_F(EventMishaps, TheLastStepsPrizeLeadsToTheLeaderboardThoughNewsComesIn) {
+    EnterMenu(game);
+    const int before = Coins();
+    Play("collect 9000\nwait ChestRewardDialog/Claim");
+    EventManager::Instance()->UpdateLocalSaveData(Id, DeviceStore::GetText(Id), false);
+    Play("tap ChestRewardDialog/Claim\nmenu\nrestart 82h\ntap EventResults/Claim\nmenu");
+    EXPECT_EQ(Coins(), before + StepCoins + FirstPrizeCoins);
+}
+
 // Meanwhile his other computer tells that the leaderboard has begun.
 TEST_F(EventMishaps, TheLastStepsPrizeMayLieOpenOverTheEnd) {
     EnterMenu(game);
