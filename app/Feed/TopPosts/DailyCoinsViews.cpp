@@ -111,11 +111,10 @@ void DailyCoinsPage::OnFrame() {
         const PostEditorCanvas* editor = PostEditorCanvas::Find();
         return (editor != nullptr && editor->IsVisible()) || _dailyCoinsService->IsPostExpected();
     };
-    if (!_dailyCoinsService->DayHasEnded()) {
-        _isPostPaid = _dailyCoinsService->PaidCharacterCount() > 0;
-    } else if (!_isPostPaid || !isComposing()) {
-        _dailyCoinsService->ResetTasks();
-    }
+    // A day that is over still pays the one picture that it had promised to pay.
+    const bool hasEnded = _dailyCoinsService->DayHasEnded();
+    _isPostPaid = (_isPostPaid || !hasEnded) && _dailyCoinsService->PaidCharacterCount() > 0;
+    if (hasEnded && (!_isPostPaid || !isComposing())) _dailyCoinsService->ResetTasks();
     const auto before = _shown;
     for (size_t index = 0; index < _shown.size(); index++) _shown[index] = GetTaskStatus(int(index));
     if (_shown != before) DailyCoinsService::OnTasksUpdated()(TasksUpdatedArgs::RefreshUI());
