@@ -12,11 +12,7 @@ namespace Common {
 namespace {
 
 constexpr float SecondsAfterFailedDeletion = 30;
-constexpr int DaysToSendProgress = 14, DaysToHearOfAPrize = 42;
-
-bool EndedWithin(int days, const BaseEventOrganizer& event) {
-    return event.EndTime() + TimeSpan::FromDays(days) > EventTime::Now();
-}
+constexpr int DaysToSendProgress = 14;
 
 // Throws JsonError.
 std::optional<CollectionEventSaveData> ReadForComparison(const std::string& text) {
@@ -97,8 +93,7 @@ std::vector<StorageObjectInfo> EventManager::GetStorageObjectInfos(bool includeD
         }
         // Or he has taken part there in one that this device has missed, and its prize is still due.
         for (const auto& organizer : _inactiveEventOrganizers) {
-            if (EndedWithin(DaysToHearOfAPrize, *organizer) && !organizer->BaseEventData().IsDormant())
-                offered.push_back(organizer);
+            if (!organizer->BaseEventData().IsDormant()) offered.push_back(organizer);
         }
     }
     return ExportSaveData(offered, includeData);
@@ -107,7 +102,7 @@ std::vector<StorageObjectInfo> EventManager::GetStorageObjectInfos(bool includeD
 bool EventManager::IsStillToBeSent(const BaseEventOrganizer& event) {
     ICloudIOService* cloud = CloudServiceHandler::CloudIO();
     const std::string& id = event.EventID();
-    return cloud != nullptr && EndedWithin(DaysToSendProgress, event) &&
+    return cloud != nullptr && event.EndTime() + TimeSpan::FromDays(DaysToSendProgress) > EventTime::Now() &&
            !cloud->IsSaved({SUBSCRIBER_KEY, EVENTS_COLLECTION_NAME, id, GetVersionKey(id),
                             event.BaseEventInstance().ToJson()});
 }

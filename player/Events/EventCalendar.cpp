@@ -18,7 +18,7 @@ namespace {
 constexpr std::string_view EventKind = "CollectionEvent",
                            ModeKind = EventManager::LEADERBOARD_MODE_DATA_PREFIX;
 constexpr int DaysBetweenStarts = 7;
-constexpr int WeeksToHearOfAPrize = 6; // as many days as the EventManager asks for one
+constexpr int WeeksToHearOfAPrize = 6;
 
 }
 
@@ -37,12 +37,17 @@ std::string EventCalendar::IdOf(std::string_view kind, int run) const {
 
 std::vector<int> EventCalendar::Runs() const {
     const int current = CurrentRun();
+    EventRunCountSaveData begun;
+    begun.LoadSaveData();
+    int weeksPlayed = 0;
     std::vector<int> runs;
-    for (int run = 0; run <= current + 1; run++) {
+    for (int run = current + 1; run >= 0; run--) {
         const std::string id = IdOf(EventKind, run);
-        if (run >= current - WeeksToHearOfAPrize || DeviceStore::Has(id) ||
-            EventManager::FindOrganizer(id) != nullptr)
-            runs.push_back(run);
+        weeksPlayed += begun.GetRunCount(id) > 0;
+        const bool mayOweAPrize = run >= current - WeeksToHearOfAPrize ||
+                                  (begun.GetRunCount(id) > 0 && weeksPlayed <= WeeksToHearOfAPrize);
+        if (mayOweAPrize || DeviceStore::Has(id) || EventManager::FindOrganizer(id) != nullptr)
+            runs.insert(runs.begin(), run);
     }
     return runs;
 }

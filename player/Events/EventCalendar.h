@@ -37,8 +37,8 @@ protected:
 private:
     DateTime StartOf(int run) const;
     int CurrentRun() const;
-    // This week's, the next, those of the last weeks, whose prize another computer may have left, and earlier ones that
-    // the player has not seen to their end.
+    // This week's, the next, those of the last weeks and of the last in which he has played, whose prize another computer
+    // may have left, and earlier ones that the player has not seen to their end.
     std::vector<int> Runs() const;
     const CollectionEventTheme& ThemeOf(int run) const { return _themes[size_t(run) % _themes.size()]; }
     std::string IdOf(std::string_view kind, int run) const;
