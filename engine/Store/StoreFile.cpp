@@ -123,6 +123,9 @@ int StoreFile::Open() {
     _hasTables = false;
     if (code != SQLITE_OK) return code;
     sqlite3_extended_result_codes(database, 1);
+    // It grows ahead of what it holds: on a full disk there is still room into which changes can be carried over.
+    int step = 256 * 1024;
+    sqlite3_file_control(database, "main", SQLITE_FCNTL_CHUNK_SIZE, &step);
     // A file from elsewhere may bring both, without an end. The store's own triggers are for others who change it.
     sqlite3_db_config(database, SQLITE_DBCONFIG_ENABLE_VIEW, 0, nullptr);
     sqlite3_db_config(database, SQLITE_DBCONFIG_ENABLE_TRIGGER, 0, nullptr);

@@ -167,8 +167,8 @@ TEST_F(DeviceStoreTest, NoChangedByteChangesTheProgress) {
     std::vector<size_t> places{whole.find("levels") + 6, whole.find("levels"), whole.find("entries"),
                                whole.find("FROM seal") + 6};
     for (size_t at = 0; at < 108; at += 3) places.push_back(at);
-    for (size_t at = 4096; at < whole.size(); at += 4096)
-        places.insert(places.end(), {at, at + 4, at + 4090});
+    const size_t end = whole.find_last_not_of('\0'); // what follows is room for later
+    for (size_t at = 4096; at < end; at += 4096) places.insert(places.end(), {at, at + 4, at + 4090});
     for (const size_t at : places) {
         SCOPED_TRACE(at);
         std::string damaged = whole;
@@ -300,6 +300,7 @@ TEST_F(DeviceStoreTest, AFullDiskStillTakesWhatIsNew) {
         const BadDisk disk({.fullFolder = Folder()});
         for (int coins = 1; coins <= 100; coins++) {
             DeviceStore::SetInt("coins", coins);
+            DeviceStore::SetText("gift " + std::to_string(coins), std::string(500, 'x'));
             ASSERT_TRUE(DeviceStore::Commit()) << coins;
         }
     }
