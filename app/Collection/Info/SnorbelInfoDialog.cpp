@@ -59,8 +59,9 @@ void SnorbelInfoDialog::OnCreated() {
     };
     PKXProgressionHandler::OnGreenCashChanged().Add(*this, refresh);
     SeasonPassService::OnSeasonPassVipPurchased().Add(*this, refresh);
-    InventoryService::OnPurchasedSnorbChanged().Add(*this, refresh); // by a wish, over this dialog
-    PKXProgressionHandler::OnProgressionLoad().Add(*this, refresh);  // on another computer
+    InventoryService::OnSnorbelsAdded().Add(*this,
+                                            refresh); // by a wish over this dialog, or a claw's pull under it
+    PKXProgressionHandler::OnProgressionLoad().Add(*this, refresh); // on another computer
     _signals->On<LimitedTimeStoreUpdatedSignal>().Add(*this, refresh);
 }
 

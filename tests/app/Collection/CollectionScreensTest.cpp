@@ -15,6 +15,7 @@
 #include "player/Inventory/InventoryService.h"
 #include "player/Inventory/ResourceService.h"
 #include "player/Save/PKXProgressionHandler.h"
+#include "player/Seasons/LastChanceClawMachineService.h"
 #include "player/Seasons/SeasonProgressService.h"
 #include "player/Shop/LimitedTimeStoreService.h"
 #include "tests/app/GameFixture.h"
@@ -176,6 +177,20 @@ TEST_F(CollectionScreens, WhoSendsAMagnetKnowsWhetherItsClawCanBePulled) {
         tap Browse
         tap Card/Who
         wait PostCast/NoPull)");
+}
+
+TEST_F(CollectionScreens, WhatIsCaughtWhileTheMagnetIsShownIsOwnedWhereItWasSent) {
+    Service<LastChanceClawMachineService>().SetSpentMagnetPulls(
+        Player().MaxMagnetPulls()); // the next is certain
+    Play(R"(
+        tickets 1
+        meet Caboodle
+        expect SnorbelInfo/OwnedCount Owned: 0
+        tap SnorbelInfo/Magnet
+        tap MagnetInfo/OK
+        tap LastChanceModal/Pull
+        tap NewCharacter/Continue
+        expect SnorbelInfo/OwnedCount Owned: 1)");
 }
 
 TEST_F(CollectionScreens, AnOfferIsClaimedByItsPurchaseAloneAndOneTapBuysOneCopy) {
