@@ -49,6 +49,14 @@ void UnlockMenu() {
     if (MainMenuInputController* menu = MainMenuInputController::Instance()) menu->EnableMainMenuInput();
 }
 
+// Rewards that were claimed on another page may have left others behind, whose dialog waits for the player at home.
+void LetPlayerGoHome(const EventManager::Organizers& expired) {
+    const bool isAwaited = std::ranges::any_of(expired, [](const auto& organizer) {
+        return organizer->CurrentState() == EventState::AcceptingRewards;
+    });
+    if (isAwaited && !IsAtHome()) UnlockMenu();
+}
+
 void MoveActiveEventsToDormant(Organizers& organizers) {
     for (const auto& organizer : Organizers(organizers)) {
         if (!organizer->BaseEventData().IsDormant()) continue;
@@ -402,11 +410,8 @@ void EventManager::EndExpiredEvents() {
         }
         if (organizer->FinishesEndingAutomatically()) break;
     }
-    if (position >= _expiredEventOrganizers.size()) {
-        _currentEventUpdateState = Step::StartQueuedEvents;
-    } else if (expired[position]->CurrentState() == EventState::AcceptingRewards && !IsAtHome()) {
-        UnlockMenu(); // its rewards' dialog waits for him there
-    }
+    if (position >= _expiredEventOrganizers.size()) _currentEventUpdateState = Step::StartQueuedEvents;
+    LetPlayerGoHome(_expiredEventOrganizers);
 }
 
 void EventManager::Promote(const std::shared_ptr<BaseEventOrganizer>& organizer) {
@@ -440,7 +445,8 @@ void EventManager::StartQueuedEvents() {
 
     PopupManager& popups = *PopupManager::Instance();
     popups.DoneAddingEventPopups();
-    if (!_queuedEventOrganizers.empty() && !popups.HasHitCutoffIndex()) return;
+    if (!_queuedEventOrganizers.empty() && !popups.HasHitCutoffIndex())
+        return LetPlayerGoHome(_expiredEventOrganizers);
     if (!TutorialManager::IsRunning()) UnlockMenu();
     SortOrganizers();
     _currentEventUpdateState = Step::UpdateRunningEvents;

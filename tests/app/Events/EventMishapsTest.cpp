@@ -91,15 +91,21 @@ TEST_F(EventMishaps, WhatIsFreeForAWhileWaitsForThePlayerWhoIsOnAnotherPageAtThe
          "29:*");
 }
 
-TEST_F(EventMishaps, WhoIsOnAnotherPageAtTheEndOfTwoEventsCanGoHomeBetweenTheirRewards) {
+class EndsOnAnotherPage : public EventMishaps, public testing::WithParamInterface<int> {};
+
+TEST_P(EndsOnAnotherPage, HeCanGoHomeBetweenTheRewardsOfTwoEvents) {
     EnterMenu(game);
     Json both = Json::Parse(HarvestIn("01/2026"));
     both.Set("Event_Gather", Json::Parse(HarvestIn("01/2026", 0, "Gather"))["Event_Gather"]);
     Publish(both.ToText());
+    Server(Format(R"("delayMs": {0})", GetParam()));
     Play("wait StonesIcon\nmenu\ntap Play\nwin\ntap LevelComplete/Continue\nmenu\ntap Tabs/Collection\npass "
          "8d\n"
          "tap RewardDialog/Claim\ntap Tabs/Home\ntap RewardDialog/Claim\nmenu");
 }
+
+// Also while a slow server has yet to hear how they have ended.
+INSTANTIATE_TEST_SUITE_P(, EndsOnAnotherPage, testing::Values(0, 300));
 
 TEST_F(EventMishaps, WhoHasYetToBeginAnEventFollowsItsLatestRecordAndMayFinishIt) {
     EnterMenu(game);
