@@ -1,6 +1,7 @@
 #include "local/Adverts/HouseAdverts.h"
 
 #include "common/Values/Kept.h"
+#include "engine/App/App.h"
 #include "engine/Core/Describe.h"
 #include "engine/Text/Digest.h"
 #include "local/Adverts/HouseFilmPlayer.h"
@@ -12,6 +13,14 @@ using enum AdNews::What;
 
 static const Common::Kept<int> FilmsShown{"HOUSE_FILMS_SHOWN"};
 static constexpr double MadeUpRevenue = 0.01;
+
+// Who closes the game at the end of a film gets what its close button brings.
+void HouseAdverts::OnCreated() {
+    AdMediation::OnCreated();
+    App::EndAfter([self = Ref(this)] {
+        return self != nullptr && self->IsPlaying() && self->_player->LeaveAfterEnd();
+    });
+}
 
 void HouseAdverts::Tell(AdNews news) {
     if (_logsNews) Log::Info(Format("HouseAdverts: {0} {1} {2}", news.kind, news.showing, news.what));

@@ -38,6 +38,9 @@ public:
     // Plays every film in turn, and tells nobody.
     void LaunchTestSuite() override;
 
+protected:
+    void OnCreated() override;
+
 private:
     enum class Slot { Empty, Loading, Loaded };
 

@@ -25,6 +25,12 @@ Routine HouseFilmPlayer::Play(const HouseFilm& film, bool isForReward, bool& was
     co_await Tween(FadeSeconds, Easing::In, [this](float t) { _screen->SetAlpha(1 - t); });
 }
 
+bool HouseFilmPlayer::LeaveAfterEnd() {
+    if (!_closeButton->ActiveSelf()) return false;
+    Leave();
+    return true;
+}
+
 void HouseFilmPlayer::Cast(const HouseFilm& film) {
     _sky->SetColor(film.sky);
     _ground->SetColor(film.ground);

@@ -36,6 +36,8 @@ public:
     // Ends when the player has skipped the film or closed it after its end.
     Routine Play(const HouseFilm& film, bool isForReward, bool& wasWatched);
     void Leave() { _isLeft = true; }
+    // False while it goes on.
+    bool LeaveAfterEnd();
 
 private:
     void Cast(const HouseFilm& film);
