@@ -19,6 +19,7 @@ void ShowStep(int step) {
 }
 
 void EnterFirstLevel(PKXProgressionHandler& player) {
+    player.LeaveUntouchedLevel(); // as the menu does, past which this leads
     player.PrepareToEnterNextLevel();
     const auto level = LoadLevelConfig::LoadLevel<LevelConfigFile>(PKXProgressionHandler::GameMode, 1);
     AnalyticsEventService::InitializeLevelAttempt(1, "tutorial", false, false, 0, 0, player.GetNumCoins(),

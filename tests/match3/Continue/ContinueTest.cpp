@@ -205,6 +205,13 @@ TEST_F(ContinueTest, MovesThatNoLevelCouldTakeGoOnWithTheNextOne) {
     }
 }
 
+// A new player's start leads past the menu.
+TEST_F(ContinueTest, MovesForTheFirstLevelOutlastTheRunToo) {
+    Play("run_out\ntap FreeOffer/Word\ntap FreeOffer/Gift\nexpect Hud/Moves 5\nkill\nlevel");
+    GameModeMatch3::Instance()->AddMovesRemaining(1 - Moves());
+    Play("move\nexpect Hud/Moves 5");
+}
+
 class MovesOfThePass : public ContinueTest, public testing::WithParamInterface<const char*> {};
 
 TEST_P(MovesOfThePass, OutlastTheRunToo) {
