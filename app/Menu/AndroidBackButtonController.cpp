@@ -115,8 +115,9 @@ static bool IsHoldingSomething() {
 }
 
 void AndroidBackButtonController::OnFrame() {
-    if (!Drawing::IsWhole()) { // a question's pictures may come late
-        if (HasJustAsked()) _askedAt = World::StepNumber() - 1;
+    // A question's pictures may come late, and a desktop may leave the window behind another one.
+    if (!Drawing::IsWhole() || !_hasFocus) {
+        if (HasJustAsked()) _askedAt = World::StepNumber();
         _pressedAt = World::StepNumber();
     }
     if (_asksLater && !IsQuestionToCome()) {
@@ -178,10 +179,10 @@ bool AndroidBackButtonController::AskBeforeClosing() {
     return true;
 }
 
-// In the background the world stands still, and the window can be closed.
+// In the background the world stands still, and nobody has seen it either.
 bool AndroidBackButtonController::HasJustAsked() const {
     constexpr uint64_t HeldKey = 48; // steps until it comes again, and then on and on
-    return World::StepNumber() > _askedAt && IsInOneGo(_askedAt, _closedAt, HeldKey);
+    return IsInOneGo(_askedAt, _closedAt, HeldKey);
 }
 
 bool AndroidBackButtonController::AskWhatClosingCosts() {

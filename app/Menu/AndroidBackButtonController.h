@@ -52,6 +52,7 @@ public:
 protected:
     void OnCreated() override;
     void OnFrame() override;
+    void OnAppFocused(bool hasFocus) override { _hasFocus = hasFocus; }
 
 private:
     static bool CloseTopmost();
@@ -62,7 +63,7 @@ private:
     static inline InstanceSlot<AndroidBackButtonController> _instance;
     ITutorials* _tutorials = nullptr;
     uint64_t _pressedAt = 0, _insistedAt = 0, _askedAt = 0, _closedAt = 0; // steps
-    bool _asksLater = false;
+    bool _asksLater = false, _hasFocus = true;
 };
 
 }

@@ -141,6 +141,21 @@ TEST_F(LevelEdges, NoLevelBeginsInAClosedGame) {
     }
 }
 
+// Minimised, or behind another one where the desktop does not bring it forward.
+TEST_F(LevelEdges, ToCloseTheWindowAgainIsNoAnswerBeforeItIsSeen) {
+    EnterMenu(game, 13);
+    Play("tap Play\nlevel");
+    World::SetFocused(false);
+    for (const int pause : {0, 200, 200}) {
+        EXPECT_TRUE(AndroidBackButtonController::AskBeforeClosing());
+        game.Steps(pause);
+    }
+    World::SetFocused(true);
+    EXPECT_TRUE(AndroidBackButtonController::AskBeforeClosing());
+    game.Steps(60);
+    EXPECT_FALSE(AndroidBackButtonController::AskBeforeClosing());
+}
+
 TEST_F(LevelEdges, AHeldKeyThatClosesTheWindowOnlyAsks) {
     EnterMenu(game, 13);
     Play("tap Play\nlevel");
