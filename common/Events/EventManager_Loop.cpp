@@ -49,14 +49,6 @@ void UnlockMenu() {
     if (MainMenuInputController* menu = MainMenuInputController::Instance()) menu->EnableMainMenuInput();
 }
 
-// Rewards that were claimed on another page may have left others behind, whose dialog waits for the player at home.
-void LetPlayerGoHome(const EventManager::Organizers& expired) {
-    const bool isAwaited = std::ranges::any_of(expired, [](const auto& organizer) {
-        return organizer->CurrentState() == EventState::AcceptingRewards;
-    });
-    if (isAwaited && !IsAtHome()) UnlockMenu();
-}
-
 void MoveActiveEventsToDormant(Organizers& organizers) {
     for (const auto& organizer : Organizers(organizers)) {
         if (!organizer->BaseEventData().IsDormant()) continue;
@@ -117,6 +109,8 @@ bool EventManager::IsShowingProgress() const {
 void EventManager::OnFrame() {
     if (_currentEventUpdateState != Step::None) {
         RunStep();
+        // Who has claimed a reward on another page must come home for the dialogs that wait there.
+        if (!IsAtHome()) UnlockMenu();
         if (_betweenSendings.IsOver(SecondsBetweenSendings)) SendMissingPoints();
         if (!_isDeleting && !_deletingEventOrganizers.empty()) DeleteEventRemoteData();
     }
@@ -411,7 +405,6 @@ void EventManager::EndExpiredEvents() {
         if (organizer->FinishesEndingAutomatically()) break;
     }
     if (position >= _expiredEventOrganizers.size()) _currentEventUpdateState = Step::StartQueuedEvents;
-    LetPlayerGoHome(_expiredEventOrganizers);
 }
 
 void EventManager::Promote(const std::shared_ptr<BaseEventOrganizer>& organizer) {
@@ -445,8 +438,7 @@ void EventManager::StartQueuedEvents() {
 
     PopupManager& popups = *PopupManager::Instance();
     popups.DoneAddingEventPopups();
-    if (!_queuedEventOrganizers.empty() && !popups.HasHitCutoffIndex())
-        return LetPlayerGoHome(_expiredEventOrganizers);
+    if (!_queuedEventOrganizers.empty() && !popups.HasHitCutoffIndex()) return;
     if (!TutorialManager::IsRunning()) UnlockMenu();
     SortOrganizers();
     _currentEventUpdateState = Step::UpdateRunningEvents;

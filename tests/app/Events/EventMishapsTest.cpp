@@ -455,6 +455,13 @@ TEST_F(StreakCup, ThePrizeOfAnEarlierOneMayLieOpenOverTheEndOfTheNext) {
     game.Until("the second prize", [this] { return Won() == 2 * FirstPrize; });
 }
 
+// He turns the page before a slow server has answered.
+TEST_F(StreakCup, WhoOpensItsChestOnAnotherPageCanGoHomeToTheEventThatHasBegunMeanwhile) {
+    Server(R"("delayMs": 800)");
+    Play("tap EventResults/Claim\ntap Tabs/Collection\nwait ChestRewardDialog/Claim\npass 13h\n"
+         "tap ChestRewardDialog/Claim\ntap Tabs/Home\ntap EventStart/Close\nmenu");
+}
+
 TEST_F(StreakCup, WhatAnEarlierOneBringsForAWhileWaitsBehindAnotherReward) {
     Server(R"("offline": true)");
     Play("restart 12d\nmenu");
