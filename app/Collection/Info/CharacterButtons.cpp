@@ -5,7 +5,8 @@
 #include "engine/UI/Text.h"
 #include "engine/UI/Widgets/Button.h"
 #include "player/Analytics/AnalyticsEventService.h"
-#include "player/Claw/PluskModeService.h"
+#include "player/Claw/ClawMachineService.h"
+#include "player/Claw/ProgressService.h"
 #include "player/Collection/CharacterLists.h"
 #include "player/Collection/CharacterResource.h"
 #include "player/Save/PKXProgressionHandler.h"
@@ -34,7 +35,7 @@ void MagnetizeSnorbButton::Setup(const CharacterResource& character, CharacterSo
 bool MagnetizeSnorbButton::HasPull() const {
     if (_source == CharacterSource::SeasonClaw) return _seasonClaw->PullAvailable();
     if (_source == CharacterSource::LastChance) return _lastChanceClaw->PullAvailable();
-    return !PluskModeService::IsPluskModeActive() || _pluskMode->PullAvailable();
+    return _areaClaw->AnyPullAvailable() || !_progress->AllAreasAllStarsCollected();
 }
 
 void MagnetizeSnorbButton::ShowMagnets() {
@@ -96,7 +97,7 @@ void WishlistSnorbButton::OnClicked(const CharacterResource& character) {
 }
 
 DESCRIBE(MagnetizeSnorbButton) {
-    Inject(&Self::_seasonClaw, &Self::_lastChanceClaw, &Self::_pluskMode);
+    Inject(&Self::_areaClaw, &Self::_progress, &Self::_seasonClaw, &Self::_lastChanceClaw);
     Field<&Self::_magnetsCountText>("magnetsCountText");
 }
 DESCRIBE(CharacterListButton) {

@@ -11,9 +11,10 @@ class Text;
 namespace Snorb {
 
 struct CharacterResource;
+class ClawMachineService;
 class FavoriteService;
 class LastChanceClawMachineService;
-class PluskModeService;
+class ProgressService;
 class SeasonClawMachineService;
 class WishlistService;
 
@@ -38,9 +39,10 @@ private:
     const CharacterResource* _character = nullptr;
     CharacterSource _source = CharacterSource::All;
     std::function<void()> _callback;
+    ClawMachineService* _areaClaw = nullptr;
+    ProgressService* _progress = nullptr;
     SeasonClawMachineService* _seasonClaw = nullptr;
     LastChanceClawMachineService* _lastChanceClaw = nullptr;
-    PluskModeService* _pluskMode = nullptr;
 };
 
 // Shows whether it is on one of the player's lists.

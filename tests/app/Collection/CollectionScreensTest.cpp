@@ -166,17 +166,6 @@ TEST_F(CollectionScreens, WhoSendsAMagnetKnowsWhetherItsClawCanBePulled) {
         gone SnorbelInfo
         wait SnorbelInfo/Close)");
     EXPECT_EQ(Player().GetNumMagnets(), 0);
-    // After the last area ten levels bring one pull.
-    Play(R"(
-        player 200
-        menu
-        meet Pim
-        wait SnorbelInfo/NoPull
-        tap SnorbelInfo/Close
-        tap Tabs/Posts
-        tap Browse
-        tap Card/Who
-        wait PostCast/NoPull)");
 }
 
 TEST_F(CollectionScreens, WhatIsCaughtWhileTheMagnetIsShownIsOwnedWhereItWasSent) {
