@@ -17,7 +17,7 @@ public:
     void Use(Tile* target) override;
 
 private:
-    void Shuffle();
+    Routine Shuffle();
 
     int SHUFFLE_ATTEMPTS = 100;
     Ref<AnimatorStateHandler> _animationHandler;

@@ -31,7 +31,7 @@ Routine UntilBoardRests(const Component& waiting) {
     if (Automatcher* automatcher = Automatcher::Instance()) automatcher->PostRun.Add(waiting, look);
     while (!*rests) {
         co_await NextFrame();
-        if (Automatcher::Instance() == nullptr) look();
+        if (Automatcher::Instance() == nullptr || !Automatcher::Instance()->IsEnabled()) look();
     }
 }
 

@@ -46,9 +46,13 @@ std::string Match3HandlePlayerClicks::GetInputState() const {
 
 // ---- one frame
 
-bool Match3HandlePlayerClicks::IsBoardClosed() {
+bool Match3HandlePlayerClicks::IsDecided() {
     const GameModeMatch3* mode = GameModeMatch3::Instance();
-    if (mode == nullptr || !mode->HasMovesRemaining() || !mode->HasGoalsRemaining()) return true;
+    return mode == nullptr || !mode->HasMovesRemaining() || !mode->HasGoalsRemaining();
+}
+
+bool Match3HandlePlayerClicks::IsBoardClosed() {
+    if (IsDecided()) return true;
     if (Board::Instance()->GetBoardView().FiringDiscoPowerups()) return true;
     TutorialManager* tutorial = TutorialManager::Instance();
     return tutorial != nullptr && !tutorial->MouseOverHighlight();
@@ -221,10 +225,9 @@ void Match3HandlePlayerClicks::ChooseConsumable(int number) {
 
 void Match3HandlePlayerClicks::OnConsumableClicked(Consumable& consumable) {
     if (!Board::Instance()->IsBoardAtRest() || ConsumableRunning()) return;
-    // It could be neither used nor put down.
-    const GameModeMatch3& mode = *GameModeMatch3::Instance();
-    if (!mode.HasMovesRemaining() || !mode.HasGoalsRemaining()) return;
-    Consumable* found = mode.GameSettings().GetConsumableTemplate(consumable.GetConsumableType());
+    if (IsDecided()) return; // it could be neither used nor put down
+    Consumable* found =
+        GameModeMatch3::Instance()->GameSettings().GetConsumableTemplate(consumable.GetConsumableType());
     ConsumablesScreen* screen = ConsumablesScreen::Instance();
     if (found == nullptr) {
         if (screen != nullptr) screen->Hide();
@@ -261,7 +264,7 @@ void Match3HandlePlayerClicks::OnEndGame() {
 
 void Match3HandlePlayerClicks::UseConsumable(Tile* tile) {
     const Consumable* source = _pendingConsumable;
-    if (source == nullptr) return;
+    if (source == nullptr || IsDecided()) return; // the last piece may have reached its goal meanwhile
     _pendingConsumable = nullptr;
     _inputState = InputState::CONSUMABLE_RUNNING;
     _activeConsumable = Instantiate(*source);

@@ -60,6 +60,7 @@ protected:
     void OnFrame() override;
 
 private:
+    static bool IsDecided(); // nothing that he does would count
     static bool IsBoardClosed();
     static bool TutorialAllows(const Tile& tile1, const Tile& tile2);
     void Interrupt(InputState state); // what was being aimed is put down

@@ -55,3 +55,32 @@ TEST_F(PowerupShopTest, WhatIsBoughtWhileTheBoardMovesIsKeptAndPlayGoesOn) {
     Play("level\ngone Aiming/Name\nexpect Powerups/Hammer 3\ntap Powerups/Hammer\naim\nexpect "
          "Powerups/Hammer 2");
 }
+
+class ShuffleTest : public GameFixture {
+protected:
+    // Chosen while the fuse of a dynamite box still burns: the board rests, and will be blasted.
+    void Aim() {
+        Play("player 106\npowerups 4 3\nmenu\ntap Play\nlevel");
+        for (const Tile* tile : Board::Instance()->GetRandomTilesWithBasicPiece(2))
+            tile->GetPiece()->SetPieceType(PieceType::DISCO);
+        Board::Instance()->GetTile(3, 3)->MatchObstacles(&MakeSource<TestPowerup>(), 9);
+        Play("tap Powerups/Shuffle\nwait ConsumableButton");
+    }
+};
+
+TEST_F(ShuffleTest, DealsNothingThatIsBreaking) {
+    Aim();
+    Play("steps 20\ntap ConsumableButton\nlevel\nexpect Powerups/Shuffle 2");
+    for (const Tile* tile : Board::Instance()->GetAllTiles()) {
+        const Piece* piece = tile->GetPiece();
+        EXPECT_TRUE(piece == nullptr || piece->GetCurrentPieceVariant()->Owner().IsActive()) << tile->Name();
+    }
+}
+
+TEST_F(ShuffleTest, IsKeptWhenTheLastGoalIsMetMeanwhile) {
+    Aim();
+    for (const LevelGoal& goal : GameModeMatch3::Instance()->GetRemainingGoals())
+        GoalsManager::Instance()->Increment(goal._goalType, goal.ColorPieceType(), goal.Threshold());
+    Play("tap ConsumableButton\nwait LevelComplete");
+    EXPECT_EQ(ProgressionHandler::Instance()->GetPowerupCount(4), 3);
+}
