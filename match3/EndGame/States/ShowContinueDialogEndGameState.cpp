@@ -153,9 +153,11 @@ void ShowContinueDialogEndGameState::DoContinue(bool isCarousel) {
 void ShowContinueDialogEndGameState::PrepareBoostersToSpawn() const {
     if (BoostManager::Instance() == nullptr) return;
     using Stats = Common::StatDescriptions;
-    for (const ContinueBoosterInfo& boost : _continueData.BoostersToSpawn)
+    for (const ContinueBoosterInfo& boost : _continueData.BoostersToSpawn) {
         InGameStats::Instance()->StatsCache().Increment(Stats::Numbered(Stats::NUM_BOOST, boost.NumKey),
                                                         boost.Amount);
+        PaidMoves::LendBoosts(boost.NumKey, boost.Amount);
+    }
 }
 
 void ShowContinueDialogEndGameState::DistributeAdditionalRewards(const Offer& offer) {

@@ -203,6 +203,12 @@ TEST_F(ContinueTest, MovesThatNoLevelCouldTakeGoOnWithTheNextOne) {
         GameModeMatch3::Instance()->AddMovesRemaining(1 - Moves());
         Play(use.empty() ? "move\nexpect Hud/Moves 5\nrun_out" : "run_out");
     }
+    // So do the boosts that come with a dearer step.
+    const int boosts = Player().GetBoostCount(1);
+    Play("tap PlayOn\nexpect Hud/Moves 5\nrun_out\nexpect PlayOn 1,400\ntap PlayOn\nsteps 60\nkill\nmenu");
+    EXPECT_EQ(Player().GetBoostCount(1), boosts + 1);
+    Play("kill\nmenu");
+    EXPECT_EQ(Player().GetBoostCount(1), boosts + 1);
 }
 
 // A new player's start leads past the menu.
