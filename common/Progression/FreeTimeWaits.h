@@ -9,7 +9,14 @@ namespace Common {
 // before. What has run out meanwhile he then has again.
 class FreeTimeWaits {
 public:
-    explicit FreeTimeWaits(std::string_view key) : _since(key, MergeRule::Latest) {}
+    explicit FreeTimeWaits(std::string_view key) : _since(key, MergeRule::Latest) { All().push_back(_since); }
+
+    // Before more is given. Of time that is made longer nobody can tell afterwards what had run out.
+    static void GiveBackSoFar() {
+        for (const Kept<DateTime>& since : All()) {
+            if (since.Get() != Over) ProgressionHandler::Instance()->GiveBackInfiniteTime(since.Get());
+        }
+    }
 
     void Begin() const {
         if (_since.Get() == Over) _since.Set(Clock::UtcNow());
@@ -24,6 +31,11 @@ public:
 private:
     // Written, and not deleted: the other computers go by it, too.
     static constexpr DateTime Over = DateTime::MinValue();
+
+    static std::vector<Kept<DateTime>>& All() {
+        static std::vector<Kept<DateTime>> all;
+        return all;
+    }
 
     Kept<DateTime> _since;
 };

@@ -4,6 +4,7 @@
 #include "common/Cloud/Receipt.h"
 #include "common/GameModes/GameModeSettings.h"
 #include "common/Progression/CurrencyChange.h"
+#include "common/Progression/FreeTimeWaits.h"
 #include "common/Progression/InGameStats.h"
 #include "common/Progression/LevelTally.h"
 #include "common/Progression/NewLivesTimerManager.h"
@@ -303,6 +304,7 @@ static std::string InfiniteItemType(std::string_view itemKey) {
 
 void ProgressionHandler::SetInfiniteEndTime(Text itemKey, int infiniteDurationMinutes, Text source,
                                             Text subsource, Text transactionId, Text details) {
+    FreeTimeWaits::GiveBackSoFar();
     if (itemKey == StatDescriptions::INFINITE_LIVES_END_TIME)
         AddLivesWithMaximum(GetMaxLives(), "infinite_lives_regen");
     const DateTime end = GetInfiniteEndTime(itemKey);
