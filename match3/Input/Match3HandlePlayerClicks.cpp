@@ -226,6 +226,10 @@ void Match3HandlePlayerClicks::ChooseConsumable(int number) {
 void Match3HandlePlayerClicks::OnConsumableClicked(Consumable& consumable) {
     if (!Board::Instance()->IsBoardAtRest() || ConsumableRunning()) return;
     if (IsDecided()) return; // it could be neither used nor put down
+    // Where no deal brings a move, it would be gone for nothing.
+    if (consumable.GetConsumableType() == Consumable::ConsumableType::SHUFFLE &&
+        NoMovesRemainingCalculator::Instance()->IsHopeless())
+        return NoMovesRemainingCalculator::TellOfNoMove();
     Consumable* found =
         GameModeMatch3::Instance()->GameSettings().GetConsumableTemplate(consumable.GetConsumableType());
     ConsumablesScreen* screen = ConsumablesScreen::Instance();

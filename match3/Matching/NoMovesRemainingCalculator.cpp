@@ -43,6 +43,10 @@ bool NoMovesRemainingCalculator::CanMoveInto(Vector2Int pos) {
     return piece == nullptr || piece->GetCurrentPieceVariant()->IsSwipable;
 }
 
+void NoMovesRemainingCalculator::TellOfNoMove() {
+    if (TutorialManager* pim = TutorialManager::Instance()) pim->Load("NoMoves", false);
+}
+
 // ---- dealing
 
 NoMovesRemainingCalculator::Dealt NoMovesRemainingCalculator::GetDealt(bool allowSpecialPieces) {
@@ -204,7 +208,7 @@ static void SetTypes(const std::vector<Piece*>& pieces, const std::vector<PieceT
 void Match3NoMovesRemainingCalculator::Shuffle(int maxShuffles, bool allowAutomatches,
                                                bool allowSpecialPieces, bool didReplacement) {
     const Dealt before = GetDealt(allowSpecialPieces);
-    if (_hopeless == Layout()) return;
+    if (IsHopeless()) return;
     if (HandlePlayerClicks* input = HandlePlayerClicks::Instance()) input->OnShuffle();
     const auto findDeal = [&] {
         for (int i = 0; i < maxShuffles; i++) {
@@ -225,7 +229,7 @@ void Match3NoMovesRemainingCalculator::Shuffle(int maxShuffles, bool allowAutoma
     if (MakeMove(before)) return OnValidShuffleFound();
     Log::Error("Cannot find valid shuffle configuration even after replacing pieces.");
     _hopeless = Layout();
-    if (TutorialManager* pim = TutorialManager::Instance()) pim->Load("NoMoves", false);
+    TellOfNoMove();
 }
 
 std::vector<uint64_t> Match3NoMovesRemainingCalculator::Layout() {

@@ -19,6 +19,8 @@ public:
     virtual void Shuffle(int maxShuffles, bool allowAutomatches, bool allowSpecialPieces,
                          bool didReplacement) = 0;
     virtual bool NeedsReshuffle() = 0;
+    virtual bool IsHopeless() = 0; // no deal brings a move, as long as nothing else changes
+    static void TellOfNoMove();
 
     static bool IsEverythingAtRest();
     // That of a colour piece; NONE for everything else.
@@ -51,6 +53,7 @@ public:
     void Shuffle(int maxShuffles, bool allowAutomatches, bool allowSpecialPieces,
                  bool didReplacement) override;
     bool NeedsReshuffle() override;
+    bool IsHopeless() override { return _hopeless == Layout(); }
 
 private:
     static std::vector<const MatchPattern*> PatternsOfMoves();

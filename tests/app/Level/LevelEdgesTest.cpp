@@ -291,6 +291,16 @@ TEST_F(LevelEdges, ABoardWithoutAnyMoveSaysSoOnce) {
          "steps 20\ntouch StagePopups/Words\ngone StagePopups\nsteps 300\ngone StagePopups");
 }
 
+TEST_F(LevelEdges, NoWindmillIsSpentOnABoardWithoutAnyMove) {
+    Assets::AddFile("Match3/Levels/Level61.qoconfig", R"({ "Width": 3, "Height": 1,
+        "AvailableGems": ["BLUE", "RED", "GREEN"], "Goals": [{ "_goalType": 2, "_threshold": 9 }] })");
+    Play(
+        "allow Cannot find valid shuffle\nplayer 60\npowerups 4 3\nmenu\ntap Play\nlevel\ntap "
+        "Powerups/Shuffle\n"
+        "wait StagePopups/Words\ngone ConsumableButton\nsteps 20\ntouch StagePopups/Words\ngone StagePopups\n"
+        "expect Powerups/Shuffle 3");
+}
+
 TEST_F(LevelEdges, ColoursCountAlsoWhereNothingFliesToTheGoal) {
     MakePlayer(0);
     WaitForLevel(game);
