@@ -75,7 +75,7 @@ void BaseEventOrganizer::GiveRewardsForStep(int eventStepIndex, const std::strin
 
     const BaseEventStepData& step = *_eventData->BaseEventSteps()[size_t(eventStepIndex)];
     const std::string gift = Format("Event_{0}_{1}_{2}", EventID(), Record().StartTimeUTC, eventStepIndex);
-    // The first computer to close the event deletes its record on the server. The others know by the receipt what it paid.
+    // Another computer may have closed the event and deleted its record on the server. The receipt tells what it has paid.
     if (step.IsFreeReward() && IsPastEndTime() && Receipt::IsKnown(gift)) return;
     const EventRewardList rewards =
         step.IsFreeReward() ? step.StepRewards : IAPManager::TakeOrder(productID).value_or(step.StepRewards);

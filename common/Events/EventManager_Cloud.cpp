@@ -14,6 +14,18 @@ namespace {
 constexpr float SecondsAfterFailedDeletion = 30;
 constexpr int DaysToSendProgress = 14;
 
+// The player's other computer may have gone further in it without a connection.
+bool MayHaveNews(const BaseEventOrganizer& event) {
+    return event.EndTime() + TimeSpan::FromDays(DaysToSendProgress) > EventTime::Now();
+}
+
+// What comes from there may fill a step together with what the server has.
+bool IsAwaitedOnServer(const BaseEventOrganizer& event) {
+    const BaseEventDataAsset& eventData = event.BaseEventData();
+    return MayHaveNews(event) && !eventData.IsDormant() && !eventData.Repeats() &&
+           !event.BaseEventInstance().BaseEventProgress().Completed;
+}
+
 // Throws JsonError.
 std::optional<CollectionEventSaveData> ReadForComparison(const std::string& text) {
     if (text.empty() || Json::Parse(text).IsNull()) return std::nullopt;
@@ -102,7 +114,7 @@ std::vector<StorageObjectInfo> EventManager::GetStorageObjectInfos(bool includeD
 bool EventManager::IsStillToBeSent(const BaseEventOrganizer& event) {
     ICloudIOService* cloud = CloudServiceHandler::CloudIO();
     const std::string& id = event.EventID();
-    return cloud != nullptr && event.EndTime() + TimeSpan::FromDays(DaysToSendProgress) > EventTime::Now() &&
+    return cloud != nullptr && MayHaveNews(event) &&
            !cloud->IsSaved({SUBSCRIBER_KEY, EVENTS_COLLECTION_NAME, id, GetVersionKey(id),
                             event.BaseEventInstance().ToJson()});
 }
@@ -215,7 +227,8 @@ Task<void> EventManager::DeleteEventRemoteData() {
         const EventLeaderboardMode* mode = next->LeaderboardMode();
         return next->IsStarted() || (mode != nullptr && mode->OwesEarlierPrize());
     };
-    if (hasSuccessor()) {
+    // One that is still awaited there is deleted after a later start of the game.
+    if (hasSuccessor() || IsAwaitedOnServer(*organizer)) {
         std::erase(_deletingEventOrganizers, organizer);
         co_return;
     }

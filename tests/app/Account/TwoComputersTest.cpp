@@ -730,6 +730,15 @@ TEST_F(TwoComputers, AStepOfBothComesAlsoWhereTheEventHasEndedWithoutAConnection
     Play("wait RewardDialog/Claim");
 }
 
+TEST_F(TwoComputers, AStepOfBothComesAlsoWhereTheOtherOneHasEndedTheEvent) {
+    SignInOnBoth("player 70\nmenu");
+    Play(Offline);
+    Play("collect 25\nmenu\nother_computer");
+    Play(Online);
+    Play("menu\ncollect 25\nmenu\nsteps 900\nrestart 6d\nmenu\nsteps 900\nother_computer\nwait "
+         "RewardDialog/Claim");
+}
+
 TEST_F(TwoComputers, WhatIsUnderWayOnOneGoesOnOnTheOther) {
     Play(R"(
         player 300

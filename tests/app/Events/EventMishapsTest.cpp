@@ -367,7 +367,7 @@ protected:
         Play("pass 1d\nmenu");
         for (int streak = 1; streak <= 40; streak++) Await(Cup().UpdateEventProgress(streak, true));
         _coins = Coins();
-        Play("pass 57h\nwait EventResults/Claim");
+        Play("pass 57h\nwait EventResults/Claim\nsteps 10"); // the board has been read
     }
     void AwaitNextCup() {
         game.Until("the next cup", [] {
