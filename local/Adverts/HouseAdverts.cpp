@@ -14,11 +14,11 @@ using enum AdNews::What;
 static const Common::Kept<int> FilmsShown{"HOUSE_FILMS_SHOWN"};
 static constexpr double MadeUpRevenue = 0.01;
 
-// Who closes the game at the end of a film gets what its close button brings.
+// Who closes the game at the end of a film gets what its close button brings. Who only minimises it comes back to that.
 void HouseAdverts::OnCreated() {
     AdMediation::OnCreated();
     App::EndAfter([self = Ref(this)] {
-        return self != nullptr && self->IsPlaying() && self->_player->LeaveAfterEnd();
+        return App::IsEnding() && self != nullptr && self->IsPlaying() && self->_player->LeaveAfterEnd();
     });
 }
 

@@ -10,9 +10,11 @@
 #include "common/Spare/Parts/AdbreakHandler.h"
 #include "engine/App/App.h"
 #include "engine/Assets/Assets.h"
+#include "engine/Scene/World.h"
 #include "engine/Store/PrivateFile.h"
 #include "engine/Time/Clock.h"
 #include "engine/Time/TimeZone.h"
+#include "engine/View/Drawing.h"
 #include "local/Adverts/HouseAdverts.h"
 #include "match3/EndGame/States/ShowContinueDialogEndGameState.h"
 #include "player/Consent/DataCollectionManager.h"
@@ -20,6 +22,9 @@
 #include "player/Save/PKXProgressionHandler.h"
 #include "player/Shop/PromoService.h"
 #include "tests/app/GameFixture.h"
+
+#include <SDL2/SDL.h>
+#include <thread>
 
 using namespace Snorb;
 using Local::houseAdvertSettings;
@@ -365,4 +370,33 @@ TEST_F(AdvertsTest, TheKitsOwnBreaksKeepTheirCutoffPauseAndCap) {
         if (isDue) Play(Watch);
         EXPECT_EQ(callbacks, 1);
     }
+}
+
+// What it brings begins when he is back.
+TEST(HouseAdvertsTest, AFilmThatIsOverWaitsInAMinimisedWindow) {
+    const auto report = [](SDL_WindowEventID what) {
+        SDL_Event event{.window = {.type = SDL_WINDOWEVENT, .event = uint8_t(what)}};
+        SDL_PushEvent(&event);
+    };
+    const ScratchProfile profile;
+    ASSERT_TRUE(Drawing::Start({.width = 8, .height = 8, .surface = Window::Surface::Software}));
+    Session session({.profile = profile.Folder(), .templateName = "Boot/Adverts"}, "Boot");
+    const Driver game(session);
+    const auto isOver = [&game] { return game.Sees("HouseFilm/Close"); };
+    session.Step();
+    World::Find<Local::HouseAdverts>()->LaunchTestSuite();
+    for (int step = 0; step < 1200 && !isOver(); step++) {
+        App::Hurry();
+        session.Step();
+    }
+    std::atomic<bool> isBack = false;
+    std::thread player([&] {
+        report(SDL_WINDOWEVENT_MINIMIZED);
+        std::this_thread::sleep_for(std::chrono::milliseconds(300));
+        report(SDL_WINDOWEVENT_RESTORED);
+        isBack = true;
+    });
+    while (!isBack) session.Step();
+    player.join();
+    EXPECT_TRUE(isOver());
 }
