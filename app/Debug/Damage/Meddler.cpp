@@ -28,10 +28,14 @@ Meddler::Meddler(std::vector<std::string> kinds, Harm harm, uint64_t seed, Answe
 
 Task<HttpResponse> Meddler::Send(HttpRequest request) {
     const std::string kind = KindOf(request);
+    const bool isSpoilt = std::ranges::count(_kinds, kind) > 0;
+    const Harm harm = _harm;
+    const uint64_t seed = isSpoilt ? _seed++ : 0;
+    Answers& heard = _heard; // the run may end over the wait, and this object with it
     const HttpResponse response = co_await Local::BuiltInServer::Running().Send(std::move(request));
     if (!response.IsSuccess()) co_return response;
-    if (response.body.size() > _heard[kind].size()) _heard[kind] = response.body;
-    co_return std::ranges::count(_kinds, kind) > 0 ? Spoilt(response.body, _harm, _seed++) : response;
+    if (response.body.size() > heard[kind].size()) heard[kind] = response.body;
+    co_return isSpoilt ? Spoilt(response.body, harm, seed) : response;
 }
 
 Task<std::shared_ptr<WebSocket>> Meddler::Connect(std::string url, double timeoutSeconds) {

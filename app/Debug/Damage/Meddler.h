@@ -13,7 +13,7 @@ class Meddler : public IBuiltInServer {
 public:
     using Answers = std::map<std::string, std::string>; // the longest of each kind, as the server gave it
 
-    // Before the first step.
+    // Before the first step. What it has heard outlives the game.
     Meddler(std::vector<std::string> kinds, Harm harm, uint64_t seed, Answers& heard);
 
     Task<HttpResponse> Send(HttpRequest request) override;
