@@ -31,23 +31,32 @@ int EventCalendar::CurrentRun() const {
     return std::max((EventTime::Now() - StartOf(0)).Days() / DaysBetweenStarts, 0);
 }
 
-std::string EventCalendar::IdOf(std::string_view kind, int run) const {
-    return Format("{0}_{1}_{2}", kind, ThemeOf(run).name, run);
+std::string EventCalendar::Run::IdOf(std::string_view kind) const {
+    return Format("{0}_{1}_{2}", kind, theme->name, week);
 }
 
-std::vector<int> EventCalendar::Runs() const {
+std::vector<EventCalendar::Run> EventCalendar::Runs() const {
     const int current = CurrentRun();
     EventRunCountSaveData begun;
     begun.LoadSaveData();
     int weeksPlayed = 0;
-    std::vector<int> runs;
-    for (int run = current + 1; run >= 0; run--) {
-        const std::string id = IdOf(EventKind, run);
-        weeksPlayed += begun.GetRunCount(id) > 0;
-        const bool mayOweAPrize = run >= current - WeeksToHearOfAPrize ||
-                                  (begun.GetRunCount(id) > 0 && weeksPlayed <= WeeksToHearOfAPrize);
-        if (mayOweAPrize || DeviceStore::Has(id) || EventManager::FindOrganizer(id) != nullptr)
-            runs.insert(runs.begin(), run);
+    std::vector<Run> runs;
+    for (int week = current + 1; week >= 0; week--) {
+        std::vector<Run> ofWeek;
+        for (const CollectionEventTheme& theme : _themes) {
+            const Run run{week, &theme};
+            if (begun.GetRunCount(run.IdOf(EventKind)) > 0) ofWeek.push_back(run);
+        }
+        const bool hasPlayed = !ofWeek.empty();
+        weeksPlayed += hasPlayed;
+        const bool mayOweAPrize =
+            week >= current - WeeksToHearOfAPrize || (hasPlayed && weeksPlayed <= WeeksToHearOfAPrize);
+        if (!hasPlayed) ofWeek.push_back({week, &_themes[size_t(week) % _themes.size()]});
+        for (const Run& run : ofWeek) {
+            const std::string id = run.IdOf(EventKind);
+            if (mayOweAPrize || DeviceStore::Has(id) || EventManager::FindOrganizer(id) != nullptr)
+                runs.insert(runs.begin(), run);
+        }
     }
     return runs;
 }
@@ -58,21 +67,21 @@ std::string EventCalendar::Hash() {
 
 std::vector<std::pair<std::string, std::string>> EventCalendar::TextsByKey() {
     std::vector<std::pair<std::string, std::string>> texts;
-    for (const int run : Runs()) {
-        const CollectionEventTheme& theme = ThemeOf(run);
-        LeaderboardModeCollectionEventData mode = theme.leaderboard;
-        mode.EventID = IdOf(ModeKind, run);
-        mode.LeaderboardID = Format("{0}_{1}", ToLower(theme.name), run);
+    for (const Run& run : Runs()) {
+        const std::string id = run.IdOf(EventKind);
+        LeaderboardModeCollectionEventData mode = run.theme->leaderboard;
+        mode.EventID = run.IdOf(ModeKind);
+        mode.LeaderboardID = Format("{0}_{1}", ToLower(run.theme->name), run.week);
         texts.emplace_back(mode.EventID, ToJson(mode));
 
-        Json event = Json::Parse(ToJson(*theme.definition));
-        event.Set("_eventID", IdOf(EventKind, run));
+        Json event = Json::Parse(ToJson(*run.theme->definition));
+        event.Set("_eventID", id);
         event.Set("_eventDataType", "CollectionEventDataAsset");
         event.Set("_leaderboardModeEventId", mode.EventID);
-        event.Set("_startTimeUTC", ToText(StartOf(run), EventTime::DATETIME_FORMAT));
+        event.Set("_startTimeUTC", ToText(StartOf(run.week), EventTime::DATETIME_FORMAT));
         event.Set("_endTimeUTC",
-                  ToText(StartOf(run) + TimeSpan::FromHours(_hoursOfARun), EventTime::DATETIME_FORMAT));
-        texts.emplace_back(IdOf(EventKind, run), event.ToText());
+                  ToText(StartOf(run.week) + TimeSpan::FromHours(_hoursOfARun), EventTime::DATETIME_FORMAT));
+        texts.emplace_back(id, event.ToText());
     }
     return texts;
 }
@@ -100,12 +109,12 @@ std::vector<SnorbEventRemoteConfig> EventCalendar::SnorbEvents() const {
     std::vector<SnorbEventRemoteConfig> events;
     for (const SnorbEventRemoteConfig& theme : themes)
         events.push_back(WithTrophy(theme, TrophyOf(CurrentRun())));
-    for (const int run : Runs()) {
+    for (const Run& run : Runs()) {
         const SnorbEventRemoteConfig* theme =
-            FindBy(themes, &SnorbEventRemoteConfig::snorbEventId, ThemeOf(run).name);
+            FindBy(themes, &SnorbEventRemoteConfig::snorbEventId, run.theme->name);
         if (theme == nullptr) continue;
-        events.push_back(WithTrophy(*theme, TrophyOf(run)));
-        events.back().collectionEventIds = {IdOf(EventKind, run)};
+        events.push_back(WithTrophy(*theme, TrophyOf(run.week)));
+        events.back().collectionEventIds = {run.IdOf(EventKind)};
     }
     return events;
 }

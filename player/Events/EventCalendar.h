@@ -35,13 +35,18 @@ protected:
     void OnDestroyed() override { LeaveRole(); }
 
 private:
+    struct Run {
+        int week;
+        const CollectionEventTheme* theme;
+        std::string IdOf(std::string_view kind) const;
+    };
+
     DateTime StartOf(int run) const;
     int CurrentRun() const;
     // This week's, the next, those of the last weeks and of the last in which he has played, whose prize another computer
-    // may have left, and earlier ones that the player has not seen to their end.
-    std::vector<int> Runs() const;
-    const CollectionEventTheme& ThemeOf(int run) const { return _themes[size_t(run) % _themes.size()]; }
-    std::string IdOf(std::string_view kind, int run) const;
+    // may have left, and earlier ones that the player has not seen to their end. A week that he has played keeps the theme
+    // that he has begun: an update that adds one changes the turns. Another computer without it may have begun a second.
+    std::vector<Run> Runs() const;
     // The Snorbel that this run's leaderboard pays, as the season in which the run begins has it. A child has none.
     std::string TrophyOf(int run) const;
 

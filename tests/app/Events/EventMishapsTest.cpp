@@ -12,6 +12,7 @@
 #include "engine/Store/Profile.h"
 #include "engine/Text/Format.h"
 #include "local/Server/BuiltInServer.h"
+#include "player/Events/EventCalendar.h"
 #include "player/Events/EventHelper.h"
 #include "player/Events/LeaderboardScoreHelper.h"
 #include "player/Inventory/InventoryService.h"
@@ -294,6 +295,17 @@ TEST_F(EventMishaps, AKillAtAnyMomentOfThePayoutNeitherLosesNorDoublesIt) {
     Play("restart 82h\ntap EventResults/Claim\nsteps 2\nkill\nmenu\ngone RankBar\nkill\nmenu\ngone "
          "EventResults\ntap Play");
     EXPECT_EQ(Coins(), before + StepCoins + FirstPrizeCoins);
+}
+
+// An update that adds one does the same.
+TEST_F(EventMishaps, ThePrizeOfAWeekIsPaidThoughTheEventsTakeOtherTurnsSince) {
+    Join();
+    const int before = Coins();
+    auto* calendar = dynamic_cast<EventCalendar*>(IEventCalendar::Instance());
+    ReadRecord(EventCalendar::StaticType, static_cast<Object*>(calendar),
+               Json::Parse(R"({"_themes": [{"name": "Green"}, {"name": "Yellow"}, {"name": "Propeller"}]})"));
+    Play("pass 82h\ntap EventResults/Claim\nmenu");
+    EXPECT_EQ(Coins(), before + FirstPrizeCoins);
 }
 
 TEST_F(EventMishaps, ACupIsPlayedOfflineToo) {
