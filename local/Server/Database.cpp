@@ -14,7 +14,8 @@ Database::Database(std::string path, const char* schema) : _path(std::move(path)
 bool Database::IsOpen() {
     if (_database != nullptr) return true;
     int code = Open();
-    if (code == SQLITE_CORRUPT || code == SQLITE_NOTADB) {
+    // SQLite calls a file corrupt, too, when the disk refuses to read it.
+    if ((code == SQLITE_CORRUPT || code == SQLITE_NOTADB) && PrivateFile::Read(_path)) {
         Log::Error(Format("The built-in server's file is damaged and was kept as {0}.",
                           PrivateFile::SetAside(_path)));
         PrivateFile::Delete(_path + "-wal");
@@ -46,6 +47,13 @@ int Database::Open() {
           "COMMIT"}) {
         if (code == SQLITE_OK) code = sqlite3_exec(_database, sql, nullptr, nullptr, nullptr);
     }
+    // SQLite itself looks at a page only when it needs it, and then refuses that request each time.
+    const auto isDamage = [](void*, int, char** verdict, char**) {
+        return int(std::string_view(*verdict) != "ok");
+    };
+    if (code == SQLITE_OK)
+        code = sqlite3_exec(_database, "PRAGMA integrity_check(1)", isDamage, nullptr, nullptr);
+    if (code == SQLITE_ABORT) code = SQLITE_CORRUPT;
     if (code != SQLITE_OK) sqlite3_close(std::exchange(_database, nullptr));
     return code;
 }

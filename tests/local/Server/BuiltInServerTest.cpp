@@ -7,6 +7,7 @@
 #include "engine/Time/Clock.h"
 #include "local/Server/Accounts.h"
 #include "local/Server/BuiltInServerSettings.h"
+#include "local/Server/Database.h"
 
 #include <filesystem>
 #include <gtest/gtest.h>
@@ -199,12 +200,16 @@ TEST_F(BuiltInServerTest, APostCanBeLikedThatStoodOnTheScreenOverTheWeekend) {
 
 TEST_F(BuiltInServerTest, BeginsAnewBesideADamagedFile) {
     const ScratchProfile profile;
-    const LogCapture log;
-    builtInServerSettings->file = profile.Folder() + "/server.db";
-    PrivateFile::Write(builtInServerSettings->file, std::string(5000, 'x'));
-    EXPECT_FALSE(SignIn("ada").empty());
-    ASSERT_EQ(log.Lines().size(), 1u);
-    EXPECT_TRUE(log.Lines()[0].text.starts_with("The built-in server's file is damaged"));
+    const std::string file = profile.Folder() + "/server.db";
+    const char* const schema = "CREATE TABLE IF NOT EXISTS names (name TEXT)";
+    for (const size_t damagedPage : {0, 1}) {
+        Database(file, schema).Run("INSERT INTO names VALUES ('ada')");
+        PrivateFile::Write(file, PrivateFile::Read(file)->replace(damagedPage * 4096, 4096, 4096, 'x'));
+        const LogCapture log;
+        EXPECT_TRUE(Database(file, schema).All("SELECT name FROM names").empty());
+        ASSERT_EQ(log.Lines().size(), 1u);
+        EXPECT_TRUE(log.Lines()[0].text.starts_with("The built-in server's file is damaged"));
+    }
 }
 
 TEST_F(BuiltInServerTest, IsAwayWhileItsFileCannotBeOpened) {
