@@ -284,7 +284,9 @@ void BaseEventOrganizer::UpdateExpiredEventIcons() {
 void BaseEventOrganizer::IconUpdateDone() {
     if (_currentState != UpdatingIcons && _currentState != ExpiringIcons) return;
     const bool pays = _currentState == ExpiringIcons || _eventInstance->AutomaticallyGiveRewards();
-    _currentState = pays && IsStarted() && !GetLastStepRewardGiven() ? PresentingRewards : DoneUpdating;
+    // Where its last steps were taken away, the player may have been paid all that are left.
+    const bool isDue = !GetLastStepRewardGiven() || (IsFinalStepCompleted() && !Record().Completed);
+    _currentState = pays && IsStarted() && isDue ? PresentingRewards : DoneUpdating;
 }
 
 void BaseEventOrganizer::ShowResultsAtEnd() {

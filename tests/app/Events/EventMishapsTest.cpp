@@ -297,6 +297,19 @@ TEST_F(EventMishaps, AKillAtAnyMomentOfThePayoutNeitherLosesNorDoublesIt) {
     EXPECT_EQ(Coins(), before + StepCoins + FirstPrizeCoins);
 }
 
+TEST_F(EventMishaps, WhoHasAllStepsThatAreLeftOfAnEventHasHisPlaceOnItsBoard) {
+    EnterMenu(game);
+    Play("collect 350\nmenu");
+    for (const auto& [key, text] : IEventCalendar::Instance()->TextsByKey()) {
+        if (key != Id) continue;
+        Json event = Json::Parse(text), steps = Json::Array();
+        for (size_t i = 0; i < 3; i++) steps.Add(event["_eventSteps"].Items()[i]);
+        event.Set("_eventSteps", steps);
+        Publish(Json::Object().Set("Event_Shorter", event).ToText());
+    }
+    Play("collect 1\nmenu\nwait RankBar");
+}
+
 // An update that adds one does the same.
 TEST_F(EventMishaps, ThePrizeOfAWeekIsPaidThoughTheEventsTakeOtherTurnsSince) {
     Join();
