@@ -21,6 +21,7 @@ namespace {
 
 // By which sign-in the present player has come; DEVICE where one was signed out.
 const Kept<AuthTypes> News{"ACCOUNT_NEWS", OfThisComputer};
+const Kept<bool> HasBegunHere{"AGE_QUESTION_OPEN"};
 
 void Show(AuthTypes way) {
     auto& dialogs = *AccountDialogs::Instance();
@@ -58,11 +59,17 @@ Task<void> TellNews(AuthTypes way) {
 
 void PlayerChange::Initialize() {
     QuorNakama::SavePlayerPrefs::AddClearAction(this, &BeginAnew);
-    if (News.Has()) TellNews(News.Get());
+    if (!News.Has()) return;
+    if (DeviceStore::IsNew()) HasBegunHere.Set(true); // at once: this start may end before anybody asks
+    TellNews(News.Get());
 }
 
 bool PlayerChange::IsNews() {
     return News.Has();
+}
+
+bool PlayerChange::IsNewcomer() {
+    return HasBegunHere.Has();
 }
 
 bool PlayerChange::CanGoHome() {

@@ -11,6 +11,8 @@ public:
     void Initialize() override;
     // Since the player has signed in or out, the game has not been in the main menu yet.
     static bool IsNews();
+    // He came here by a sign-in or sign-out, to an account that had no game yet.
+    static bool IsNewcomer();
 
     // A child who came by a sign-in has no account and no server to leave. The computer's own player, who let him sign in, is
     // there all the same.

@@ -2,9 +2,7 @@
 
 #include "app/Account/PlayerChange.h"
 #include "app/Consent/StartupDialogController.h"
-#include "common/Values/Kept.h"
 #include "engine/Core/Describe.h"
-#include "engine/Store/DeviceStore.h"
 #include "player/Consent/DataCollectionManager.h"
 #include "player/Save/PKXProgressionHandler.h"
 #include "server_client/Calls/NakamaAgeAnalytic.h"
@@ -19,14 +17,11 @@ Task<InitializationModule::Result> InitializeDataCollection::InitializeInternal(
 
 DESCRIBE(InitializeDataCollection) {}
 
-// A game that ends before the answer asks again.
-static const Kept<bool> IsAgeAsked{"AGE_QUESTION_OPEN"};
-
 Task<InitializationModule::Result> InitializeAgeVerification::InitializeInternal() {
     // Who has just signed in has answered, even where his levels have yet to come here. But a new account has none.
     const bool isNew =
         ProgressionHandler::Instance()->GetLevelsCompleted(PKXProgressionHandler::GameMode) == 0 &&
-        (!PlayerChange::IsNews() || DeviceStore::IsNew() || IsAgeAsked.Has());
+        (!PlayerChange::IsNews() || PlayerChange::IsNewcomer());
     if (!RequireAgeVerificationOnFirstLoad || !isNew) {
         if (DataCollectionManager::CurrentDataCollectionStatus() ==
             DataCollectionManager::DataCollectionStatus::Pending)
@@ -36,7 +31,6 @@ Task<InitializationModule::Result> InitializeAgeVerification::InitializeInternal
 
     auto* dialogs = World::Find<StartupDialogController>(true);
     if (dialogs == nullptr) throw std::runtime_error("There are no start-up dialogs");
-    IsAgeAsked.Set(true);
     dialogs->Owner().SetActive(true);
     dialogs->OpenAgeVerificationDialog();
     while (!StartupDialogController::IsStartupDialogFlowComplete()) co_await NextFrame();
@@ -45,7 +39,6 @@ Task<InitializationModule::Result> InitializeAgeVerification::InitializeInternal
     if (!isOldEnough)
         co_await NakamaAgeAnalytic::SendCollectionDisabledAnalytic(
             _keyReference ? _keyReference->GetNakamaKey() : std::nullopt);
-    IsAgeAsked.Delete();
     DataCollectionManager::SetDataCollectionEnabled(isOldEnough);
     co_return Result::Initialized;
 }

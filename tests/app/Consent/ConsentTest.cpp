@@ -61,6 +61,16 @@ TEST_F(Consent, AGrownUpIsSignedInUntilAChildAnswers) {
     EXPECT_EQ(CloudServiceHandler::Instance(), nullptr);
 }
 
+// Or a child who signs in and closes the game at once would be taken for the grown-up who has let him.
+TEST_F(Consent, ANewAccountIsAskedHoweverEarlyItsFirstStartEnds) {
+    for (int steps = 1; steps < 8; steps++) {
+        DeviceStore::OpenDrawer(Format("child{0}", steps));
+        DeviceStore::SetInt("ACCOUNT_NEWS", int(AuthTypes::GOOGLE));
+        DeviceStore::SetInt(DataCollectionManager::DataCollectionKey, 1);
+        Play(Format("restart\n steps {0}\n kill\n wait AgeQuestion", steps));
+    }
+}
+
 // What is offered to those who sign in depends on the operator and the server. His way back does not.
 TEST_F(Consent, AChildWhoCameByASignInLeavesAlsoWhereNobodyCanSignIn) {
     EnterMenu(game, 5);
