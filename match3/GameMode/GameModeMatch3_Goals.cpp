@@ -78,6 +78,8 @@ void GameModeMatch3::CountWin(int coins) {
     stats.Set(Keys::COIN_CURRENCY_VARIANT, int(GetCoinColorType()));
     const bool isFirst = !std::exchange(_isWon, true);
     if (isFirst) {
+        // Its lesson may still go on: the free one alone can win the level.
+        if (PowerupManager* bar = PowerupManager::Instance()) bar->FinishDoUnlock();
         WinStreakManager::SetStreaks(true);
         stats.Set(StatDescriptions::COLLECTION_MULTIPLIER, events.WinStreakMultiplierActive());
         for (const auto stat : {EndGameManager::ProgressionKey, Keys::NUM_STARS, Keys::NUM_LIVES})

@@ -209,6 +209,15 @@ TEST_F(LevelEdges, WhatIsWonIsWonHoweverThePlayerLeaves) {
          "expect LevelPanel/Lives 5");
 }
 
+// The lesson waits for a swap that never comes.
+TEST_F(LevelEdges, WhoWinsWithTheFreeBroomAloneHasThoseThatComeWithIt) {
+    Play("player 19\ntap PowerupUnlocked/OK\ntap Play\ntutorial");
+    for (int shot = 0; GameModeMatch3::Instance()->HasGoalsRemaining(); shot++)
+        Play("tap Powerups/CANNON\nsteps 30\ntouch Tile_" + std::to_string(shot % 9) + "_4\nsteps 300");
+    Play("kill\nmenu");
+    EXPECT_EQ(ProgressionHandler::Instance()->GetPowerupCount(3), 3);
+}
+
 // All that this can cost is what the moves that are left would have brought.
 TEST_F(LevelEdges, AWonLevelCountsOnceWheneverTheGameIsKilled) {
     Play("player 40\nmenu\nrestart 1d\nmenu\ntap Play\nwin\ntap LevelComplete/Continue\nmenu");
