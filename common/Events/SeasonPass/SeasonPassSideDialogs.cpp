@@ -92,7 +92,10 @@ void PremiumPassUnlockDialog::OnPurchaseComplete() {
     _dialogState = State::POST_PURCHASE;
     const int moves = _buyButton->TakePaidMoves();
     const bool isAwaited = IsDialogShowing() && _occasion.showExtraMovesRibbon;
-    isAwaited ? PaidMoves::Lend(moves) : PaidMoves::Keep(moves);
+    // He may have ordered it where it brings more of them than here.
+    const int awaited = isAwaited ? std::min(moves, _occasion.numExtraMoves) : 0;
+    PaidMoves::Lend(awaited);
+    PaidMoves::Keep(moves - awaited);
 }
 
 void PremiumPassUnlockDialog::OnContinueClicked() {

@@ -30,6 +30,22 @@ protected:
         return R"("ContinueOffersConfig": { "Active": true, "TopTrack_NonSpender": [)" + top +
                R"(], "BottomTrack_NonSpender": [)" + bottom + "] }";
     }
+    // Twice, with a store that takes its time and too few coins.
+    void RunOutDuringCarnival() {
+        Play(R"(
+            settings {"local": {"store": {"outcome": "Defer", "deferredSeconds": 40}}}
+            player 52
+            menu
+            carnival
+            tap PassStart/Start
+            menu
+            coins 30
+            tap Play
+            run_out
+            tap FreeOffer/Word
+            tap FreeOffer/Gift
+            run_out)");
+    }
     static PKXProgressionHandler& Player() { return *PKXProgressionHandler::Instance(); }
     static int Moves() { return GameModeMatch3::Instance()->GetMovesRemaining(); }
     static inline const std::string Top =
@@ -222,19 +238,8 @@ class MovesOfThePass : public ContinueTest, public testing::WithParamInterface<c
 
 TEST_P(MovesOfThePass, OutlastTheRunToo) {
     game.Allow("no organizer was found"); // the next start does not know the carnival
+    RunOutDuringCarnival();
     Play(std::string(R"(
-        settings {"local": {"store": {"outcome": "Defer", "deferredSeconds": 40}}}
-        player 52
-        menu
-        carnival
-        tap PassStart/Start
-        menu
-        coins 30
-        tap Play
-        run_out
-        tap FreeOffer/Word
-        tap FreeOffer/Gift
-        run_out
         tap PlayOn
         tap PromoShop/More
         tap MovesPassItem/Buy
@@ -264,19 +269,8 @@ TEST_F(ContinueTest, MovesMayComeJustAfterTheLastOne) {
 
 // The store approves a pack with more moves, and the level goes on with those.
 TEST_F(ContinueTest, MovesOfThePassThatHeHasNotYetTakenWaitForTheNextTime) {
+    RunOutDuringCarnival();
     Play(R"(
-        settings {"local": {"store": {"outcome": "Defer", "deferredSeconds": 40}}}
-        player 52
-        menu
-        carnival
-        tap PassStart/Start
-        menu
-        coins 30
-        tap Play
-        run_out
-        tap FreeOffer/Word
-        tap FreeOffer/Gift
-        run_out
         tap StoreOffer/Buy
         tap PurchaseSheet/Confirm
         tap PurchaseDeferred/OK
@@ -290,6 +284,33 @@ TEST_F(ContinueTest, MovesOfThePassThatHeHasNotYetTakenWaitForTheNextTime) {
         wait PremiumPass/Continue
         pass 1m
         gone PremiumPass
+        expect Hud/Moves 5
+        tap PurchaseComplete/OK
+        steps 60)");
+    GameModeMatch3::Instance()->AddMovesRemaining(1 - Moves());
+    Play("move\nexpect Hud/Moves 5");
+}
+
+// The shop's brings fewer of them, and he looks at that one when the store approves his.
+TEST_F(ContinueTest, ThePassBringsTheMovesWithWhichItWasOrdered) {
+    RunOutDuringCarnival();
+    Play(R"(
+        tap AdOffer/Buy
+        tap HouseFilm/Close
+        run_out
+        swipe MoreMoves/Offers right
+        steps 90
+        tap PassOffer/Buy
+        tap PremiumPass/Buy
+        tap PurchaseSheet/Confirm
+        tap PurchaseDeferred/OK
+        tap PremiumPass/Close
+        tap PlayOn
+        tap PromoShop/More
+        tap MovesPassItem/Buy
+        steps 60
+        pass 1m
+        tap PremiumPass/Continue
         expect Hud/Moves 5
         tap PurchaseComplete/OK
         steps 60)");
