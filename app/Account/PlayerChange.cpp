@@ -42,6 +42,7 @@ Task<void> TellNews(AuthTypes way) {
     };
     while (!isMenuReady()) co_await NextFrame();
     News.Delete();
+    HasBegunHere.Delete();
     if (way == AuthTypes::DEVICE) { // the providers have not heard of it yet
         if (IFacebookSignIn* network = IFacebookSignIn::Instance()) network->LogOut();
         if (AppleHandler* phone = AppleHandler::Instance(); phone != nullptr && phone->IsSignedIn())

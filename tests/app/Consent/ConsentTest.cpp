@@ -71,6 +71,15 @@ TEST_F(Consent, ANewAccountIsAskedHoweverEarlyItsFirstStartEnds) {
     }
 }
 
+// His levels may have been won on his other computer since.
+TEST_F(Consent, WhoComesBackToAnAccountIsNotAskedAgain) {
+    for (const char* start :
+         {"age 30\n tap Privacy/Continue\n lose\n tap TryAgain/Close\n menu", "wait Hud"}) {
+        DeviceStore::SetInt("ACCOUNT_NEWS", int(AuthTypes::GOOGLE));
+        Play(Format("restart\n {0}", start));
+    }
+}
+
 // What is offered to those who sign in depends on the operator and the server. His way back does not.
 TEST_F(Consent, AChildWhoCameByASignInLeavesAlsoWhereNobodyCanSignIn) {
     EnterMenu(game, 5);
