@@ -165,6 +165,9 @@ public:
                              const std::string& sourceOverride = {},
                              const std::string& subsourceOverride = {});
     void PresentEventRewards();
+    // The record that comes may be of the next run, which the player has begun on another computer: it takes the place of
+    // this one, with all that this one owes.
+    void PayBeforeNextRun(const std::string& record);
     // They have been paid, and are shown with the next presentation; once more if the menu closes meanwhile.
     void AddRewardsForPresentation(const EventRewardList& paid);
     virtual void AcceptEventRewards();
@@ -216,6 +219,8 @@ protected:
     // Logs, and answers true, when there is an icon already.
     bool ReportDuplicateIcon(std::string_view complaint) const;
 
+    // At the end the player is given what he has left. Whether there was anything.
+    virtual bool TakeWaitingGifts() { return false; }
     // The next update pays and shows what is due.
     void BeginPresentingRewards();
     void GiveRewardsForStep(int eventStepIndex, const std::string& productID,

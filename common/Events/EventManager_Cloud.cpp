@@ -164,6 +164,7 @@ void EventManager::UpdateLocalSaveData(const std::string& dataKey, const std::st
             if (organizer == nullptr && missed->EventID() == dataKey) organizer = missed.get();
         }
         if (organizer == nullptr) return DeviceStore::SetText(dataKey, jsonData);
+        organizer->PayBeforeNextRun(jsonData);
     }
     Refile(*organizer, [&] {
         organizer->ReloadSaveData(dataKey, jsonData);

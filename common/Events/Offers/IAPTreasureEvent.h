@@ -44,10 +44,10 @@ protected:
         return EventRewardPresentationType::IMMEDIATE;
     }
     void PresentEventRewardsInternal(const EventRewardList& rewardsToGive) override;
+    bool TakeWaitingGifts() override;
 
 private:
     void CompleteStep();
-    bool TakeWaitingGifts(); // whether there were any
 
     bool _iapReturnedOnValidDialogTargetScene = false;
 };

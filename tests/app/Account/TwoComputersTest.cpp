@@ -510,6 +510,40 @@ TEST_F(TwoComputers, GiftsThatAreLeftAtAnEventsEndComeOnceWhicheverClosesIt) {
     }
 }
 
+TEST_F(TwoComputers, GiftsThatTheServerNeverHeardOfOutlastTheNextDealsOfTheOther) {
+    SignInOnBoth("player 40\nmenu");
+    Play(R"(
+        other_computer
+        settings {"local": {"server": {"offline": true}}}
+        restart 5d
+        menu
+        tap DealsIcon
+        tap Step0/Buy
+        tap Step1/Buy
+        tap HouseFilm/Close
+        tap Step2/Buy
+        tap PurchaseSheet/Confirm
+        tap PurchaseComplete/OK
+        wait Step3/Buy
+        tap EndlessDeals/Close
+        settings {"local": {"server": {"offline": false}}}
+        other_computer
+        restart 14d
+        menu
+        tap DealsIcon
+        tap Step0/Buy
+        gone Step0
+        tap EndlessDeals/Close
+        steps 600
+        other_computer
+        restart
+        tap RewardDialog/Claim
+        menu
+        expect Bar/Cash 900
+        tap DealsIcon
+        wait Step1/Buy)");
+}
+
 TEST_F(TwoComputers, DealsThatAreTakenThereLeaveTheNextOnesHere) {
     SignInOnBoth("player 40\nmenu");
     Play(R"(
