@@ -393,14 +393,15 @@ void EventManager::EndExpiredEvents() {
         case EventState::WaitingToEnd:
             organizer->ForceEndEvent();
             break;
-        case EventState::Ended:
+        default:
+            break;
+        }
+        // In the same frame: the menu may come up anew in the next, and would load the ended run again.
+        if (organizer->CurrentState() == EventState::Ended) {
             std::erase(_expiredEventOrganizers, organizer);
             if (DeviceStore::Has(GetVersionKey(organizer->EventID())))
                 _deletingEventOrganizers.push_back(organizer);
             RescheduleEvent(organizer->SharedEventData());
-            break;
-        default:
-            break;
         }
         if (organizer->FinishesEndingAutomatically()) break;
     }

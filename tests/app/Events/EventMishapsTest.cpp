@@ -551,6 +551,12 @@ TEST_F(StreakCup, ThePrizeOutlastsResultsThatCloseBeforeTheServerAnswers) {
     game.Until("the prize", [this] { return Won() == FirstPrize; });
 }
 
+// The menu has stood open for too long, and comes up anew as soon as nothing lies over it.
+TEST_F(StreakCup, ThePrizeOutlastsResultsThatCloseAfterTheNextOneHasBegun) {
+    Play("sleep 12d\nkey Back");
+    game.Until("the prize", [this] { return Won() == FirstPrize; });
+}
+
 TEST_F(StreakCup, ResultsThatCouldNotBeReadAreShownOnceTheyCan) {
     game.Allow("eaderboard");
     Server(R"("offline": true)");
