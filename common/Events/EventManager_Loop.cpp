@@ -111,9 +111,10 @@ void EventManager::OnFrame() {
         RunStep();
         // Who has claimed a reward on another page must come home for the dialogs that wait there.
         if (!IsAtHome()) UnlockMenu();
-        if (_betweenSendings.IsOver(SecondsBetweenSendings)) SendMissingPoints();
         if (!_isDeleting && !_deletingEventOrganizers.empty()) DeleteEventRemoteData();
     }
+    // Also in a level, which may lie open until the board takes nobody any more.
+    if (_betweenSendings.IsOver(SecondsBetweenSendings)) SendMissingPoints();
     ProcessIAPPayouts();
 }
 

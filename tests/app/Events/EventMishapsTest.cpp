@@ -325,8 +325,10 @@ TEST_F(EventMishaps, ACupIsPlayedOfflineToo) {
     EnterMenu(game);
     Play("pass 1d\nmenu");
     Server(R"("offline": true)");
-    Play("restart\nmenu\ntap Play\nwin\ntap LevelComplete/Continue\nmenu");
+    Play("restart\nmenu\ntap Play\nwin\ntap LevelComplete/Continue\nmenu\ntap Play\nlevel");
     Server(R"("offline": false)");
+    game.Until("a place on the board, though a level is open",
+               [] { return EventManager::FindOrganizer("HotStreakCup")->LeaderboardMode()->IsActivated(); });
     Play("restart\nmenu\nexpect StreakIcon/Score 1");
     // Another computer was left in the cup before, and its score of then arrives only now.
     const std::string key = EventLeaderboardMode::DataKeyOf("LeaderboardMode_HotStreakCup");
