@@ -39,11 +39,12 @@ void PKXProgressionHandler::HandleProgression() {
 }
 
 void PKXProgressionHandler::PayOutLevel(int levelsWon) {
+    // First, since figures that are made only now start from the completed levels.
+    AddProfileStatValue(ProfileStatType::LEVELS_WON, levelsWon);
+    SetProfileStatValue(ProfileStatType::BEST_WIN_STREAK, GetTotalWinStreak());
     if (InRandomMode()) {
         SetRandomModeLevelsCompleted(RandomModeLevelsCompleted() + levelsWon);
     } else {
-        // First, since figures that are made only now start from the completed levels.
-        AddProfileStatValue(ProfileStatType::LEVELS_WON, levelsWon);
         if (!IsBonusLevel() && !_isWonElsewhere)
             SetMatch3LevelsCompleted(Match3LevelsCompleted() + levelsWon);
         UpdateMetaProgression();
@@ -67,7 +68,6 @@ void PKXProgressionHandler::UpdateMetaProgression() {
     UpdateCoinMeta();
     if (!IsBonusLevel() && !InRandomMode() && !_isWonElsewhere)
         AddStars(LevelStat(Stats::NUM_STARS), "level");
-    SetProfileStatValue(ProfileStatType::BEST_WIN_STREAK, GetTotalWinStreak());
 }
 
 void PKXProgressionHandler::UpdateEndOfContentMetaProgression() {

@@ -100,12 +100,18 @@ TEST_F(PKXProgressionHandlerTest, CashIsSpentOnlyWhereThereIsEnough) {
     EXPECT_EQ(*changes, (std::vector{5, -5}));
 }
 
-TEST_F(PKXProgressionHandlerTest, TheProfileKeepsItsBestStreak) {
-    for (const int streak : {4, 2}) Player().SetProfileStatValue(ProfileStatType::BEST_WIN_STREAK, streak);
-    WinLevels(2);
-    Restart();
-    EXPECT_EQ(Player().GetProfileStatData(),
-              (ProfileStatData{.AvatarName = "-1", .LevelsWon = 2, .BestWinStreak = 4}));
+TEST_F(PKXProgressionHandlerTest, TheProfileCountsEveryWinAndKeepsItsBestStreak) {
+    for (const int before : {0, 13}) { // of 13
+        DeviceStore::DeleteAll();
+        Player().SetMatch3LevelsCompleted(before);
+        for (const int streak : {4, 2}) {
+            DeviceStore::SetInt("TOTAL_WIN_STREAK", streak);
+            PlayLevel();
+        }
+        Restart();
+        EXPECT_EQ(Player().GetProfileStatData(),
+                  (ProfileStatData{.AvatarName = "-1", .LevelsWon = before + 2, .BestWinStreak = 4}));
+    }
 }
 
 TEST_F(PKXProgressionHandlerTest, WinsInARowCountUntilALevelIsLeft) {
