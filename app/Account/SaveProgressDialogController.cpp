@@ -34,16 +34,19 @@ static bool CanSignOut(AuthTypes provider, bool isSignedInThere) {
            QuorNakama::NakamaAuthenticator::IsKnownTo(provider);
 }
 
-void SaveProgressDialogController::Row::Show(bool isSupported, bool isSignedIn) const {
+void SaveProgressDialogController::Row::Show(bool isSupported, AuthTypes provider,
+                                             bool isSignedInThere) const {
+    const bool isSignedIn = CanSignOut(provider, isSignedInThere);
     signIn->Parent()->SetActive(isSupported);
     signIn->SetActive(!isSignedIn);
-    signOut->SetActive(isSignedIn);
+    // Where the provider no longer lets him in, the computer's own player must still come back to his game.
+    signOut->SetActive(isSignedIn || SignInSteps::IsEnteredBy({provider}));
 }
 
 void SaveProgressDialogController::SetSignInWithGoogleButtonState() {
     _googleRow.Show(GooglePlayGamesHandler::Instance() != nullptr &&
                         GooglePlayGamesHandler::IsPlatformSupported(),
-                    CanSignOut(AuthTypes::GOOGLE, GooglePlayGamesHandler::IsSignedIn()));
+                    AuthTypes::GOOGLE, GooglePlayGamesHandler::IsSignedIn());
 }
 
 void SaveProgressDialogController::SetSignInWithAppleButtonState() {
@@ -51,7 +54,7 @@ void SaveProgressDialogController::SetSignInWithAppleButtonState() {
     const auto* toggles = RemoteFeatureToggles::GetRemoteConfig();
     _appleRow.Show(handler != nullptr && AppleHandler::IsPlatformSupported() && toggles != nullptr &&
                        toggles->SocialLoginIOS,
-                   handler != nullptr && CanSignOut(AuthTypes::APPLE, handler->IsSignedIn()));
+                   AuthTypes::APPLE, handler != nullptr && handler->IsSignedIn());
 }
 
 void SaveProgressDialogController::OnStarted() {
@@ -62,8 +65,8 @@ void SaveProgressDialogController::OnStarted() {
 void SaveProgressDialogController::ShowRows() {
     SetSignInWithAppleButtonState();
     SetSignInWithGoogleButtonState();
-    _facebookRow.Show(FacebookHandler::IsInitialized(),
-                      CanSignOut(AuthTypes::FACEBOOK, FacebookHandler::IsLoggedIntoFacebook()));
+    _facebookRow.Show(FacebookHandler::IsInitialized(), AuthTypes::FACEBOOK,
+                      FacebookHandler::IsLoggedIntoFacebook());
 }
 
 void SaveProgressDialogController::OpenDialog() {

@@ -1,4 +1,5 @@
 #pragma once
+#include "common/Cloud/IAuthenticationService.h"
 #include "common/Dialogs/BasePopupDialogController.h"
 #include "engine/App/Settings.h"
 
@@ -34,12 +35,12 @@ protected:
     void OnStarted() override;
 
 private:
-    // A provider's two buttons, of which one is seen, on one parent.
+    // A provider's two buttons, on one parent. Both are seen where he has forgotten the player.
     struct Row {
         RECORD(Row)
         Ref<SceneObject> signIn, signOut;
 
-        void Show(bool isSupported, bool isSignedIn) const;
+        void Show(bool isSupported, AuthTypes provider, bool isSignedInThere) const;
     };
 
     void ShowRows();

@@ -113,6 +113,7 @@ private:
 
     enum class Unknown { Refuse, Link, Create }; // what becomes of an identity without an account
     Task<SignIn> SignInWith(Client client, Identity identity, Unknown unknown);
+    Task<SignIn> LinkUnknown(Identity identity); // after the server was asked for its account
     Task<SignIn> SignInOnLaunch(Client client, AuthTypes type);
     static std::string IdentityOf(const ServerUser& user, AuthTypes type);
     static std::string IdentityKey(AuthTypes type);

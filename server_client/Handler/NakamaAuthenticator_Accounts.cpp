@@ -49,13 +49,17 @@ bool NakamaAuthenticator::CanLink(const Identity& identity) {
     return false;
 }
 
+// A start whose sign-in has failed counts as offline, and what follows may be the player's way back.
+static Task<bool> IsServerReached() {
+    if (!Handler().Connection().IsSignedIn())
+        Handler().SetOnlineStatus(co_await Handler().HasInternetConnectionAsync());
+    co_return NakamaAuthenticator::IsClientSetup();
+}
+
 Task<bool> NakamaAuthenticator::TryLink(Identity identity) {
     if (!CanLink(identity)) co_return false;
     const bool isFacebook = identity.type == AuthTypes::FACEBOOK;
-    // A start whose sign-in has failed counts as offline, and this may be the player's way back.
-    if (!Handler().Connection().IsSignedIn())
-        Handler().SetOnlineStatus(co_await Handler().HasInternetConnectionAsync());
-    if (!IsClientSetup()) {
+    if (!co_await IsServerReached()) {
         serverLog.Error("Cannot Link " + identity.Provider() + ". Nakama Connection not set" +
                         (isFacebook ? Format(". Internet connection: {0}", Handler().OnlineStatus()) : ""));
         co_return false;
@@ -103,11 +107,23 @@ Task<bool> NakamaAuthenticator::SwitchAccount(Identity identity) {
     _authStatus = AuthStatus::LOGGING; // a save that had to reconnect has cleared it
 
     const bool isDevice = identity.type == AuthTypes::DEVICE;
-    const bool isAnothers =
-        !isDevice && (IsAnothersAccount(identity.type) ||
-                      !(co_await FindForgotten(identity.type, Handler().Connection().Session)).empty());
-    const Unknown unknown = isDevice ? Unknown::Refuse : isAnothers ? Unknown::Create : Unknown::Link;
-    const SignIn result = co_await SignInWith(Handler().Connection().Client(), identity, unknown);
+    const bool isAnothers = !isDevice && IsAnothersAccount(identity.type);
+    std::map<std::string, std::string> forgotten;
+    if (!isDevice && !isAnothers)
+        forgotten = co_await FindForgotten(identity.type, Handler().Connection().Session);
+    const Unknown unknown = isDevice                           ? Unknown::Refuse
+                            : isAnothers || !forgotten.empty() ? Unknown::Create
+                                                               : Unknown::Link;
+    const Client client = Handler().Connection().Client();
+    SignIn result = co_await SignInWith(client, identity, unknown);
+    if (result.session != nullptr && result.session->IsOfNewAccount() && !forgotten.empty()) {
+        // Only an account tells who he is. If he is none of them, it is the present one that he wants to keep.
+        const std::string his = IdentityOf((co_await client->GetAccount(result.session)).User, identity.type);
+        if (std::ranges::none_of(forgotten, [&](const auto& drawer) { return drawer.second == his; })) {
+            co_await client->DeleteAccount(result.session);
+            result = co_await LinkUnknown(identity);
+        }
+    }
     if (result.session == nullptr) {
         if (result.success && identity.type == AuthTypes::FACEBOOK) _onFacebookConnectAction();
         co_return result.success;
@@ -201,8 +217,14 @@ Task<bool> NakamaAuthenticator::Link(Identity identity) {
     if (!CanLink(identity)) co_return false;
     try {
         const NakamaGameConnection& connection = NakamaHandler::SignedInConnection();
-        co_await connection.Client()->Link(connection.Session, identity.type, identity.token,
-                                           identity.importFriends);
+        const AnyTask linking = connection.Client()->Link(connection.Session, identity.type, identity.token,
+                                                          identity.importFriends);
+        co_await linking;
+        if (!linking.IsCompleted()) {
+            // The answer may have been lost: a code that has done its work is refused the second time.
+            const ServerAccount account = co_await connection.Client()->GetAccount(connection.Session);
+            if (IdentityOf(account.User, identity.type).empty()) linking.ThrowUnlessCompleted();
+        }
         SetAndAddLinkedAuthType(identity.type);
         co_await Handler().ReadAccount();
     } catch (const std::exception& error) {
@@ -230,7 +252,7 @@ Task<void> NakamaAuthenticator::UnlinkFacebook(std::string accessToken) {
 }
 
 Task<void> NakamaAuthenticator::LogOutOfThirdPartyServiceAsync(bool saveAndReload) {
-    if (!IsClientSetup()) co_return;
+    if (!co_await IsServerReached()) co_return;
     if (saveAndReload) SaveBeforeLeaving();
     _authStatus = AuthStatus::LOGGING;
     const AnyTask returning = ReturnToDeviceAccount(saveAndReload);

@@ -7,27 +7,31 @@
 
 namespace {
 
-std::string Token(AuthTypes provider) {
-    return Local::Accounts::PracticeToken(provider, "Ada");
+std::string Token(AuthTypes provider, std::string_view player = "Ada") {
+    return Local::Accounts::PracticeToken(provider, player);
 }
 
 struct Games : IGamesSignIn {
-    Games() { TakeRole(); }
+    explicit Games(std::string_view player) : _player(player) { TakeRole(); }
     bool IsAuthenticated() override { return true; }
     void Authenticate(Answer answer) override { answer(SignInStatus::Success); }
     void ManuallyAuthenticate(Answer answer) override { Authenticate(answer); }
     void RequestServerSideAccess(bool, std::function<void(std::string)> callback) override {
-        callback(Token(AuthTypes::GOOGLE));
+        callback(Token(AuthTypes::GOOGLE, _player));
     }
+
+private:
+    std::string_view _player;
 };
 
 class Accounts : public ServerFixture {
 protected:
-    static bool TryLink(AuthTypes provider) {
-        Games games;
-        return Await(provider == AuthTypes::FACEBOOK ? Auth().TryLinkFacebook(Token(provider), true)
-                     : provider == AuthTypes::APPLE  ? Auth().TryLinkApple(Token(provider))
-                                                     : Auth().TryLinkGoogle(Token(provider)));
+    static bool TryLink(AuthTypes provider, std::string_view player = "Ada") {
+        Games games(player);
+        const std::string token = Token(provider, player);
+        return Await(provider == AuthTypes::FACEBOOK ? Auth().TryLinkFacebook(token, true)
+                     : provider == AuthTypes::APPLE  ? Auth().TryLinkApple(token)
+                                                     : Auth().TryLinkGoogle(token));
     }
     // Ada has level 30 on her phone. The tablet has an account of its own with level 2, saved later.
     void MakeTwoAccounts(AuthTypes provider) {
@@ -91,6 +95,30 @@ TEST_P(Providers, WhoIsForgottenByOneStaysSignedInAndFindsBackAfterAYear) {
     Await(Handler().LeaderboardService()->RollEventLeaderboardAsync("race", {}));
     Steps(10);
     EXPECT_EQ(LevelOnServer(), 32);
+}
+
+TEST_P(Providers, ALinkWhoseAnswerIsLostHasSucceeded) {
+    Start();
+    Faults() = {.only = "/v2/account/link", .loseAnswers = 1};
+    EXPECT_TRUE(TryLink(GetParam()));
+    EXPECT_EQ(Auth().AuthType(), GetParam());
+}
+
+TEST_P(Providers, AVisitorWhoHasDeletedHisAccountKeepsNobodyFromLinking) {
+    MakeTwoAccounts(GetParam());
+    const std::string bob = Handler().GetUserId();
+    ASSERT_TRUE(TryLink(GetParam()));
+    Start("tablet");
+    ASSERT_EQ(Handler().GetUserId(), ada);
+    Await(Auth().LogOutOfThirdPartyServiceAsync());
+    Server().Run("DELETE FROM users WHERE id = ?", {ada});
+    ASSERT_TRUE(TryLink(GetParam(), "Bob"));
+    EXPECT_EQ(Handler().GetUserId(), bob);
+    EXPECT_EQ(TwoRecords::Get(), 2);
+
+    Start("phone");
+    ASSERT_TRUE(TryLink(GetParam(), "Bob"));
+    EXPECT_EQ(Handler().GetUserId(), bob);
 }
 
 INSTANTIATE_TEST_SUITE_P(Accounts, Providers,
@@ -184,9 +212,7 @@ TEST_F(Accounts, WhoSignsInAfterAnotherHasLeftGetsAnAccountOfHisOwn) {
     for (const AuthTypes way : {AuthTypes::APPLE, AuthTypes::FACEBOOK}) {
         Await(Auth().LogOutOfThirdPartyServiceAsync());
         EXPECT_EQ(Handler().GetUserId(), ada);
-        const std::string bob = Local::Accounts::PracticeToken(way, "Bob");
-        ASSERT_TRUE(
-            Await(way == AuthTypes::APPLE ? Auth().TryLinkApple(bob) : Auth().TryLinkFacebook(bob, true)));
+        ASSERT_TRUE(TryLink(way, "Bob"));
         EXPECT_NE(Handler().GetUserId(), ada);
         EXPECT_EQ(TwoRecords::Get(), 0);
     }
@@ -230,7 +256,7 @@ TEST_F(Accounts, AProviderWithoutATokenFallsBackToTheDevice) {
 TEST_F(Accounts, ASessionThatHasRunOutIsMadeAnewWithAFreshCode) {
     MakeTwoAccounts(AuthTypes::GOOGLE);
     ASSERT_TRUE(TryLink(AuthTypes::GOOGLE));
-    Games games;
+    Games games("Ada");
     for (const int level : {31, 32}) {
         Pass(40 * 24 * 3600);
         Await(Save(level));

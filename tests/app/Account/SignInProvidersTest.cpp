@@ -128,6 +128,14 @@ TEST_P(TwoDevices, TheSecondGetsTheFirstOnesProgressAlsoOnceItsProviderHasForgot
         game.Restart(TimeSpan::FromDays(40));
         game.Tap("Result/OK"); // he is told
         WaitForMenu(game);
+        if (SignInSteps::IsEnteredBy({GetParam().type})) { // whoever has begun here wants to play, too
+            Press(game, GetParam().row, "SignOut");
+            game.Tap("Question/Confirm");
+            game.Wait("SignedOut");
+            game.Gone("SignedOut");
+            WaitForMenu(game);
+        }
+        EXPECT_EQ(PKXProgressionHandler::Instance()->Match3LevelsCompleted(), 2);
         SignIn(game, GetParam().row);
         EXPECT_EQ(ProfileService::OwnPlayerId(), first);
         EXPECT_EQ(CloudServiceHandler::Instance()->GetUserId(), first);
