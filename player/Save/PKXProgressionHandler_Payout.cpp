@@ -39,12 +39,12 @@ void PKXProgressionHandler::HandleProgression() {
 }
 
 void PKXProgressionHandler::PayOutLevel(int levelsWon) {
-    // First, since figures that are made only now start from the completed levels.
-    AddProfileStatValue(ProfileStatType::LEVELS_WON, levelsWon);
-    SetProfileStatValue(ProfileStatType::BEST_WIN_STREAK, GetTotalWinStreak());
+    SetProfileStatValue(ProfileStatType::BEST_WIN_STREAK, GetTotalWinStreak()); // also of endless levels
     if (InRandomMode()) {
         SetRandomModeLevelsCompleted(RandomModeLevelsCompleted() + levelsWon);
     } else {
+        // First, since figures that are made only now start from the completed levels.
+        AddProfileStatValue(ProfileStatType::LEVELS_WON, levelsWon);
         if (!IsBonusLevel() && !_isWonElsewhere)
             SetMatch3LevelsCompleted(Match3LevelsCompleted() + levelsWon);
         UpdateMetaProgression();

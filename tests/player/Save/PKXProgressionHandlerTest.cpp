@@ -100,8 +100,8 @@ TEST_F(PKXProgressionHandlerTest, CashIsSpentOnlyWhereThereIsEnough) {
     EXPECT_EQ(*changes, (std::vector{5, -5}));
 }
 
-TEST_F(PKXProgressionHandlerTest, TheProfileCountsEveryWinAndKeepsItsBestStreak) {
-    for (const int before : {0, 13}) { // of 13
+TEST_F(PKXProgressionHandlerTest, TheProfileKeepsItsBestStreakAlsoOfEndlessLevels) {
+    for (const auto& [before, after] : {std::pair{0, 2}, {13, 13}}) { // of 13 levels with a number
         DeviceStore::DeleteAll();
         Player().SetMatch3LevelsCompleted(before);
         for (const int streak : {4, 2}) {
@@ -110,7 +110,7 @@ TEST_F(PKXProgressionHandlerTest, TheProfileCountsEveryWinAndKeepsItsBestStreak)
         }
         Restart();
         EXPECT_EQ(Player().GetProfileStatData(),
-                  (ProfileStatData{.AvatarName = "-1", .LevelsWon = before + 2, .BestWinStreak = 4}));
+                  (ProfileStatData{.AvatarName = "-1", .LevelsWon = after, .BestWinStreak = 4}));
     }
 }
 
