@@ -228,7 +228,7 @@ Task<SessionPointer> NakamaAuthenticator::AuthenticateBy(Client client, AuthType
         }
         // The stored method stays, so that the provider is asked again.
         serverLog.Warning(Format("Failed to authenticate into {0}. Defaulting to DEVICE", authType));
-        const SessionPointer fallBack = co_await AuthenticateWithDevice(client);
+        const SessionPointer fallBack = co_await AuthenticateAtHome(client);
         if (co_await IsOfPlayerHere(client, fallBack)) {
             // The phone signs in by itself, also where nobody has an account with it.
             if (!HasLinkedAuthType(authType)) SetAuthType(AuthTypes::DEVICE);
@@ -246,6 +246,17 @@ Task<SessionPointer> NakamaAuthenticator::AuthenticateWithDevice(Client client) 
     SessionPointer session = co_await client->Authenticate(AuthTypes::DEVICE, id, true);
     DeviceStore::SetHome(session->UserId());
     serverLog.Info("Authenticated with device Id: ********");
+    co_return session;
+}
+
+// A server that has lost the device's own account makes another one. It is that of whoever has begun here, also while
+// somebody else plays.
+Task<SessionPointer> NakamaAuthenticator::AuthenticateAtHome(Client client) {
+    const std::string home = Drawers::Home();
+    const SessionPointer session = co_await AuthenticateWithDevice(client);
+    const std::string account = session->UserId();
+    if (DeviceStore::HasDrawer(home) && !DeviceStore::HasDrawer(account) && !Drawers::IsOpenOneOf(account))
+        Drawers::AddAccount(Drawers::ClosedOneOf(home), account);
     co_return session;
 }
 

@@ -115,6 +115,7 @@ private:
     Task<SignIn> SignInWith(Client client, Identity identity, Unknown unknown);
     Task<SignIn> LinkUnknown(Identity identity); // after the server was asked for its account
     Task<SignIn> SignInOnLaunch(Client client, AuthTypes type);
+    Task<SessionPointer> AuthenticateAtHome(Client client);
     static std::string IdentityOf(const ServerUser& user, AuthTypes type);
     static std::string IdentityKey(AuthTypes type);
     static Task<bool> IsOfPlayerHere(Client client, SessionPointer session);

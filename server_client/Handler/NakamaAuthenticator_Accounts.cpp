@@ -268,14 +268,10 @@ Task<void> NakamaAuthenticator::ReturnToDeviceAccount(bool saveAndReload) {
     _authStatus = AuthStatus::LOGGING;
 
     const std::string home = Drawers::Home();
-    const SessionPointer session = co_await AuthenticateWithDevice(Handler().Connection().Client());
-    if (const std::string account = session->UserId(); account != home && !DeviceStore::HasDrawer(account)) {
-        // The server has lost the device's own account, and has just made another one.
-        if (DeviceStore::HasDrawer(home))
-            Drawers::AddAccount(Drawers::ClosedOneOf(home), account);
-        else if (Drawers::IsOpenOneOf(home))
-            DeviceStore::NameDrawer(account);
-    }
+    const SessionPointer session = co_await AuthenticateAtHome(Handler().Connection().Client());
+    if (const std::string account = session->UserId();
+        !DeviceStore::HasDrawer(account) && Drawers::IsOpenOneOf(home))
+        DeviceStore::NameDrawer(account);
     const bool hasEntered = co_await Enter(session, AuthTypes::DEVICE, [this] {
         RemoveLoginData(AuthType());
         SetAuthType(AuthTypes::DEVICE);

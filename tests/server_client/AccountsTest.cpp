@@ -359,7 +359,10 @@ TEST_F(Accounts, WhoeverPlayedHereFindsHisThingsAgainAtAServerThatHasLostEveryth
     for (const bool isSignedIn : {true, false}) {
         Start("tablet");
         ForgetEverybody();
-        Start("tablet");
+        for (const std::string& token : {std::string("expired"), Token(AuthTypes::APPLE)}) {
+            Credentials::Set(NakamaAuthenticator::APPLE_TOKEN_KEY, token);
+            Start("tablet");
+        }
         EXPECT_EQ(TwoRecords::Get(), isSignedIn ? 30 : 2);
         if (isSignedIn) {
             Await(Auth().LogOutOfThirdPartyServiceAsync());
