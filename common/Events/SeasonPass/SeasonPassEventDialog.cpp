@@ -39,6 +39,7 @@ void SeasonPassEventDialog::SetUpDialog(const std::string& eventID, BaseEventIco
     BaseEventDialog::SetUpDialog(eventID, originIcon);
     _pass = dynamic_cast<SeasonPassEventOrganizer*>(Organizer());
     if (Pass() == nullptr) return DestroyDialog(true);
+    _shownStart = Pass()->StartTime();
     CreatePanels(*Pass());
     UpdateAllPanels();
     ShopPageController* shop = ShopPageController::Instance();
@@ -94,7 +95,8 @@ void SeasonPassEventDialog::OpenDialog() {
 void SeasonPassEventDialog::OnFrame() {
     BaseEventDialog::OnFrame();
     const SeasonPassEventOrganizer* pass = Pass();
-    if (pass == nullptr) return CloseDialog(); // another computer has gone on to the next month
+    // Another computer may have gone on to the next month.
+    if (pass == nullptr || pass->StartTime() != _shownStart) return CloseDialog();
     if (pass->Progress().IsVipActive != _showsVip || pass->IsExpired() != _showsEnd) UpdateAllPanels();
     if (TutorialManager::IsRunning() && !std::exchange(_didAddTutorialListener, true)) FollowTutorial();
 }

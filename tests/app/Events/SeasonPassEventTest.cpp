@@ -204,7 +204,7 @@ TEST_F(SeasonPassEventTest, AnotherComputersNextMonthComesWhileThePageIsOpen) {
     EventManager::Instance()->UpdateLocalSaveData("CarnivalPass", R"({ "Started": true,
         "StartTimeUTC": "2026-02-01 00:00:00Z", "EndTimeUTC": "2026-02-28 23:59:59Z" })",
                                                   false);
-    Play("gone PassDialog\ntap PassIcon\nwait PassStart");
+    Play("gone PassDialog\ntap PassRewards/Claim\ntap PassIcon\nwait PassStart");
 }
 
 TEST_F(SeasonPassEventTest, APremiumPassThatIsApprovedAfterTheLastRunBringsWhatWasReached) {
