@@ -4,6 +4,7 @@
 #include "app/Seasons/Pass/SeasonPassClaims.h"
 #include "app/Seasons/Pass/SeasonPassPictures.h"
 #include "app/Seasons/Pass/SeasonPassRewardItem.h"
+#include "common/Events/Rewards/EventRewardDialog.h"
 #include "common/Rewards/Views/RewardUIManager.h"
 #include "engine/Core/Describe.h"
 #include "engine/UI/Image.h"
@@ -141,6 +142,8 @@ void SeasonPassRewardDialog::Continue() {
     } else {
         claimed = _seasonProgressService->ClaimAllUnclaimedSeasonPassRewards();
     }
+    for (const SeasonRewardDescription& reward : claimed)
+        EventRewardDialog::BeginWaiting({reward.EventRewardParameter});
     CloseDialog();
     _claims->PresentTogether(SeasonProgressService::SeasonIndexCache(), claimed,
                              [&seasons = *_seasonProgressService] {
@@ -150,6 +153,12 @@ void SeasonPassRewardDialog::Continue() {
 }
 
 // ---- the tokens that are left
+
+// Free time among the rewards begins now: he may have closed his laptop over one of the dialogs since.
+static void TurnSeason(SeasonProgressService& seasons) {
+    EventRewardDialog::GiveBackMissedTime();
+    seasons.ChangeSeason();
+}
 
 void SeasonPassTokenConversionDialog::OnCreated() {
     BasePopupDialogController::OnCreated();
@@ -174,7 +183,7 @@ void SeasonPassTokenConversionDialog::OnVipPurchased() {
 // Without tokens there is nothing to tell, and the season turns unseen.
 void SeasonPassTokenConversionDialog::OpenDialog() {
     if (HasRewardsLeft()) return SeasonDialogs::Instance()->InstantiateSeasonPassRewardDialog();
-    if (_inventoryService->CurrentSeasonCurrency() == 0) return _seasonProgressService->ChangeSeason();
+    if (_inventoryService->CurrentSeasonCurrency() == 0) return TurnSeason(*_seasonProgressService);
     Initialize();
     ShowClaim(false);
     BasePopupDialogController::OpenDialog();
@@ -204,7 +213,7 @@ void SeasonPassTokenConversionDialog::Claim() {
     seasons.ClaimTokenToCashConversionReward();
     CloseDialog();
     DestroyDialog(true);
-    seasons.ChangeSeason();
+    TurnSeason(seasons);
 }
 
 DESCRIBE(SeasonPassIntroDialog) {
