@@ -155,6 +155,7 @@ void SeasonPassEventOrganizer::GiveStep(int index, RewardTrack rewardTrack) {
         Format("EventPass_{0}_{1}_{2}_{3}", EventID(), Record().StartTimeUTC, rewardTrack, index);
     if (rewardTrack == RewardTrack::LOOP)
         gift += Format("_{0}", Progress().LoopRewardsClaimed++); // it comes again
+    if (IsPastEndTime() && Receipt::IsKnown(gift)) return;       // another computer has closed the month
     const Receipt receipt(std::move(gift));
     const EventRewardList& rewards = rewardTrack == RewardTrack::VIP ? steps[size_t(index)].VipStepRewards
                                                                      : steps[size_t(index)].StepRewards;
@@ -197,6 +198,12 @@ void SeasonPassEventOrganizer::CollectAllRewards() {
     }
     CollectAllLoopRewardsInternal();
     if (IsOrganizerValid()) BeginPresentingRewards();
+}
+
+bool SeasonPassEventOrganizer::TakeWaitingGifts() {
+    const bool areThereAny = EventInstance().HasRewardsToClaim();
+    if (areThereAny) CollectAllRewards();
+    return areThereAny;
 }
 
 EventRewardList SeasonPassEventOrganizer::GetAllLoopRewards() const {

@@ -200,11 +200,14 @@ TEST_F(SeasonPassEventTest, WhatIsFreeForAWhileWaitsAlsoBehindAnotherDialog) {
 
 TEST_F(SeasonPassEventTest, AnotherComputersNextMonthComesWhileThePageIsOpen) {
     BeginCarnival(1);
+    SeasonPassEventOrganizer::First()->Progress().IsVipActive = true;
     Play("pass 31d\nmenu\ntap PassIcon\nwait PassDialog/ClaimAll");
+    const int before = Coins();
     EventManager::Instance()->UpdateLocalSaveData("CarnivalPass", R"({ "Started": true,
         "StartTimeUTC": "2026-02-01 00:00:00Z", "EndTimeUTC": "2026-02-28 23:59:59Z" })",
                                                   false);
     Play("gone PassDialog\ntap PassRewards/Claim\ntap PassIcon\nwait PassStart");
+    EXPECT_EQ(Coins() - before, 500);
 }
 
 TEST_F(SeasonPassEventTest, APremiumPassThatIsApprovedAfterTheLastRunBringsWhatWasReached) {
