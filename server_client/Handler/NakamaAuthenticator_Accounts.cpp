@@ -98,6 +98,13 @@ Task<std::map<std::string, std::string>> NakamaAuthenticator::FindForgotten(Auth
     co_return identities;
 }
 
+// Also one that was made by an earlier try, whose answer was lost.
+static Task<bool> IsUnplayed(SessionPointer session) {
+    const std::string& account = session->UserId();
+    co_return !Drawers::IsOpenOneOf(account) && !DeviceStore::HasDrawer(account) &&
+        (co_await Handler().DataManager().ReadNewcomer(session)).empty();
+}
+
 Task<bool> NakamaAuthenticator::SwitchAccount(Identity identity) {
     // Whoever was never connected gets his account first: without one he could not come back to what is here.
     if (DeviceStore::Account().empty())
@@ -116,7 +123,7 @@ Task<bool> NakamaAuthenticator::SwitchAccount(Identity identity) {
                                                                : Unknown::Link;
     const Client client = Handler().Connection().Client();
     SignIn result = co_await SignInWith(client, identity, unknown);
-    if (result.session != nullptr && result.session->IsOfNewAccount() && !forgotten.empty()) {
+    if (result.session != nullptr && !forgotten.empty() && co_await IsUnplayed(result.session)) {
         // Only an account tells who he is. If he is none of them, it is the present one that he wants to keep.
         const std::string his = IdentityOf((co_await client->GetAccount(result.session)).User, identity.type);
         if (std::ranges::none_of(forgotten, [&](const auto& drawer) { return drawer.second == his; })) {

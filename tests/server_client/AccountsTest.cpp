@@ -112,7 +112,8 @@ TEST_P(Providers, AVisitorWhoHasDeletedHisAccountKeepsNobodyFromLinking) {
     ASSERT_EQ(Handler().GetUserId(), ada);
     Await(Auth().LogOutOfThirdPartyServiceAsync());
     Server().Run("DELETE FROM users WHERE id = ?", {ada});
-    ASSERT_TRUE(TryLink(GetParam(), "Bob"));
+    Faults() = {.only = "authenticate", .loseAnswers = 1};
+    if (!TryLink(GetParam(), "Bob")) ASSERT_TRUE(TryLink(GetParam(), "Bob")); // a code is good for one try
     EXPECT_EQ(Handler().GetUserId(), bob);
     EXPECT_EQ(TwoRecords::Get(), 2);
 
