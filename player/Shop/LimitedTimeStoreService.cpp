@@ -58,7 +58,11 @@ void LimitedTimeStoreService::RefreshStore() {
         const DateTime begun = RefreshStart.Get();
         EndedRecords::PutAway("Visitors", {STORE_REFRESH_TIME_START, CURRENT_OFFERS},
                               {begun, begun.AddMinutes(REFRESH_TIME)});
-        if (EndedRecords::TakeBack("Visitors")) return Initialize();
+        // Those whose time is over are gone for good: they would come back in place of the next ones.
+        while (EndedRecords::TakeBack("Visitors")) {
+            _storeRefreshStartTime = RefreshStart.Get();
+            if (!IsPeriodOver()) return Initialize();
+        }
         _snorbOffers = {};
         // Those that a clock which is some hours behind has sent away come back as soon as it is put right.
         const bool comeBackSoon = TimeSpan::Zero() < ahead && ahead < TimeSpan::FromMinutes(REFRESH_TIME);

@@ -196,6 +196,22 @@ TEST_F(OffersTest, TheLimitedStoreKeepsItsOffersForFourHours) {
     EXPECT_EQ(Service<LimitedTimeStoreService>().GetRefreshTimeRemaining(), TimeSpan::FromHours(4));
 }
 
+TEST_F(OffersTest, TheLimitedStoreOutlastsAClockThatIsHoursFastAtEachStart) {
+    EnterMenu(game);
+    const auto pass = [&](int minutes) {
+        Clock::SetUtcNow(Clock::UtcNow().AddMinutes(minutes));
+        game.Steps(2);
+    };
+    for (const int sinceLastStart : {0, 250, 90}) {
+        pass(sinceLastStart);
+        const std::string offers = Offers();
+        pass(330);
+        EXPECT_NE(Offers(), offers);
+        pass(-330);
+        EXPECT_EQ(Offers(), offers) << sinceLastStart;
+    }
+}
+
 TEST_F(OffersTest, TheEarlyPlayersGiftIsPaidOnce) {
     EnterMenu(game, 20);
     PreRegService& gift = Service<PreRegService>();
