@@ -178,6 +178,13 @@ void DailyCoinsService::EnterSnorbHunt() {
     Changed(AllTasks());
 }
 
+// The page may be another one by the time the server answers.
+void DailyCoinsService::FollowDay(bool isComposing) {
+    const bool hasEnded = DayHasEnded();
+    _isPostPaid = (_isPostPaid || !hasEnded) && PaidCharacterCount() > 0;
+    if (hasEnded && (!_isPostPaid || (!isComposing && _expectedPost.expired()))) ResetTasks();
+}
+
 void DailyCoinsService::CheatSkipShareTaskTimer(int index) {
     if (IsValid(index) && _shareTasks[size_t(index)].CheatSkipTimer()) Changed({{index}});
 }

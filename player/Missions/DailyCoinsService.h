@@ -45,6 +45,9 @@ public:
     // A magnet hunt has succeeded.
     void UseMagnet();
     void EnterSnorbHunt();
+    // In each frame of their page. A day that is over still pays the one picture that it had promised to pay, be it
+    // half-made or on its way; then the new one begins.
+    void FollowDay(bool isComposing);
     void CheatSkipShareTaskTimer(int index);
 
     // ---- How things stand
@@ -60,7 +63,6 @@ public:
     int PaidCharacterCount() const;
     int AllTasksResetTimestamp() const;
     bool DayHasEnded() const;
-    bool IsPostExpected() const { return !_expectedPost.expired(); }
     DateTime NextResetTime() const { return DateTime::FromUnixSeconds(_allTasksResetTimestamp); }
 
     // ---- The player's newest post stands at the top of a list, once
@@ -91,6 +93,7 @@ private:
     bool _dailyMagnetCompleted = false, _allTasksRewardClaimed = false;
     std::set<std::string> _ownPostIdsHandled;
     std::weak_ptr<void> _expectedPost;
+    bool _isPostPaid = false; // past midnight: as was promised before
 };
 
 }

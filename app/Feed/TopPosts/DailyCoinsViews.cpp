@@ -107,14 +107,8 @@ DailyTaskStatus DailyCoinsPage::GetTaskStatus(int index) const {
 }
 
 void DailyCoinsPage::OnFrame() {
-    const auto isComposing = [this] {
-        const PostEditorCanvas* editor = PostEditorCanvas::Find();
-        return (editor != nullptr && editor->IsVisible()) || _dailyCoinsService->IsPostExpected();
-    };
-    // A day that is over still pays the one picture that it had promised to pay.
-    const bool hasEnded = _dailyCoinsService->DayHasEnded();
-    _isPostPaid = (_isPostPaid || !hasEnded) && _dailyCoinsService->PaidCharacterCount() > 0;
-    if (hasEnded && (!_isPostPaid || !isComposing())) _dailyCoinsService->ResetTasks();
+    const PostEditorCanvas* editor = PostEditorCanvas::Find();
+    _dailyCoinsService->FollowDay(editor != nullptr && editor->IsVisible());
     const auto before = _shown;
     for (size_t index = 0; index < _shown.size(); index++) _shown[index] = GetTaskStatus(int(index));
     if (_shown != before) DailyCoinsService::OnTasksUpdated()(TasksUpdatedArgs::RefreshUI());

@@ -152,7 +152,6 @@ protected:
 private:
     DailyCoinsService* _dailyCoinsService = nullptr;
     std::array<DailyTaskStatus, DailyCoinsService::TotalShareTasks> _shown{};
-    bool _isPostPaid = false; // past midnight: as was promised before
 };
 
 }
