@@ -1,6 +1,7 @@
 #include "common/Cloud/Receipt.h"
 #include "common/Events/EventManager.h"
 #include "common/Events/Rewards/BaseEventRewardIcon.h"
+#include "common/Events/Rewards/GiveReward.h"
 #include "common/Events/SeasonPass/IdleSkinDataFetcher.h"
 #include "common/Events/SeasonPass/PremiumPassIAPShopItem.h"
 #include "common/Events/SeasonPass/SeasonPassEventOrganizer.h"
@@ -198,16 +199,23 @@ TEST_F(SeasonPassEventTest, WhatIsFreeForAWhileWaitsAlsoBehindAnotherDialog) {
          "tap PassRewards/Claim\nmenu\nexpect LevelPanel/Lives/Back/Time 14:*");
 }
 
+// That one has paid the free track of this month, and has not heard of the premium pass.
 TEST_F(SeasonPassEventTest, AnotherComputersNextMonthComesWhileThePageIsOpen) {
     BeginCarnival(1);
-    SeasonPassEventOrganizer::First()->Progress().IsVipActive = true;
+    SeasonPassEventSaveData& month = SeasonPassEventOrganizer::First()->Progress();
+    month.IsVipActive = true;
+    const std::string paid = Format("EventPass_CarnivalPass_{0}_{1}_0", month.StartTimeUTC, Track::STANDARD);
     Play("pass 31d\nmenu\ntap PassIcon\nwait PassDialog/ClaimAll");
+    {
+        const Receipt receipt(paid);
+        GiveReward::Give(EventRewardParameter::Of(EventRewardType::Coins, 100), "", "", "");
+    }
     const int before = Coins();
     EventManager::Instance()->UpdateLocalSaveData("CarnivalPass", R"({ "Started": true,
         "StartTimeUTC": "2026-02-01 00:00:00Z", "EndTimeUTC": "2026-02-28 23:59:59Z" })",
                                                   false);
     Play("gone PassDialog\ntap PassRewards/Claim\ntap PassIcon\nwait PassStart");
-    EXPECT_EQ(Coins() - before, 500);
+    EXPECT_EQ(Coins() - before, 400);
 }
 
 TEST_F(SeasonPassEventTest, APremiumPassThatIsApprovedAfterTheLastRunBringsWhatWasReached) {
