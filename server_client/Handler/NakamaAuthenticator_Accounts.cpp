@@ -98,11 +98,14 @@ Task<std::map<std::string, std::string>> NakamaAuthenticator::FindForgotten(Auth
     co_return identities;
 }
 
-// Also one that was made by an earlier try, whose answer was lost.
+// Such as a new one. Or an earlier try has made it, whose answer was lost, or a start at which the provider knew him in the
+// place of whoever played here.
 static Task<bool> IsUnplayed(SessionPointer session) {
     const std::string& account = session->UserId();
-    co_return !Drawers::IsOpenOneOf(account) && !DeviceStore::HasDrawer(account) &&
-        (co_await Handler().DataManager().ReadNewcomer(session)).empty();
+    if (Drawers::IsOpenOneOf(account) || DeviceStore::HasDrawer(account)) co_return false;
+    const auto reading = Handler().DataManager().ReadNewcomer(session);
+    co_await AnyTask(reading);
+    co_return reading.IsCompleted() && reading.Result().empty();
 }
 
 Task<bool> NakamaAuthenticator::SwitchAccount(Identity identity) {
@@ -123,7 +126,7 @@ Task<bool> NakamaAuthenticator::SwitchAccount(Identity identity) {
                                                                : Unknown::Link;
     const Client client = Handler().Connection().Client();
     SignIn result = co_await SignInWith(client, identity, unknown);
-    if (result.session != nullptr && !forgotten.empty() && co_await IsUnplayed(result.session)) {
+    if (result.session != nullptr && !isDevice && !isAnothers && co_await IsUnplayed(result.session)) {
         // Only an account tells who he is. If he is none of them, it is the present one that he wants to keep.
         const std::string his = IdentityOf((co_await client->GetAccount(result.session)).User, identity.type);
         if (std::ranges::none_of(forgotten, [&](const auto& drawer) { return drawer.second == his; })) {

@@ -310,6 +310,10 @@ TEST_F(Accounts, AProviderThatKnowsSomebodyElseByNowLeadsIntoNoOtherAccount) {
         EXPECT_EQ(DeviceStore::Account(), ada);
         EXPECT_EQ(TwoRecords::Get(), 30);
     }
+    // He may be the one who has begun here.
+    Await(Auth().LogOutOfThirdPartyServiceAsync());
+    ASSERT_TRUE(TryLink(AuthTypes::APPLE, "Bob"));
+    EXPECT_EQ(TwoRecords::Get(), 2);
 }
 
 TEST_F(Accounts, AnAccountThatIsGoneFromTheServerGoesOnUnderANewOne) {
