@@ -219,6 +219,8 @@ protected:
     // Logs, and answers true, when there is an icon already.
     bool ReportDuplicateIcon(std::string_view complaint) const;
 
+    // The computer on which the player has paid for the gifts that come now, if he has. Who has paid on two has them twice.
+    virtual std::string PaidOn() const { return {}; }
     // At the end the player is given what he has left. Whether there was anything.
     virtual bool TakeWaitingGifts() { return false; }
     // The next update pays and shows what is due.

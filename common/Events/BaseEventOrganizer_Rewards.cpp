@@ -84,7 +84,8 @@ void BaseEventOrganizer::GiveRewardsForStep(int eventStepIndex, const std::strin
     if (std::exchange(_eventInstance->BaseEventGoalProgress(eventStepIndex).StepRewardGiven, true)) return;
 
     const BaseEventStepData& step = *_eventData->BaseEventSteps()[size_t(eventStepIndex)];
-    const std::string gift = Format("Event_{0}_{1}_{2}", EventID(), Record().StartTimeUTC, eventStepIndex);
+    const std::string gift =
+        Format("Event_{0}_{1}_{2}{3}", EventID(), Record().StartTimeUTC, eventStepIndex, PaidOn());
     // Another computer may have closed the event and deleted its record on the server. The receipt tells what it has paid.
     if (step.IsFreeReward() && IsPastEndTime() && Receipt::IsKnown(gift)) return;
     const EventRewardList rewards =

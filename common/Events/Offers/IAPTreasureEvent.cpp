@@ -2,6 +2,7 @@
 
 #include "common/Events/Offers/EventPurchases.h"
 #include "engine/Core/Describe.h"
+#include "engine/Store/Credentials.h"
 
 namespace Common {
 
@@ -29,6 +30,7 @@ bool IAPTreasureEventOrganizer::IsForSale(std::string_view productID) const {
 void IAPTreasureEventOrganizer::OnIAPSuccess(const std::string& productID, bool onValidDialogTargetScene) {
     _iapReturnedOnValidDialogTargetScene = onValidDialogTargetScene;
     BaseEventOrganizer::OnIAPSuccess(productID, onValidDialogTargetScene);
+    EventInstance().Progress().PaidOn = "_" + DeviceId::Alias();
     CompleteStep();
 }
 
@@ -80,6 +82,7 @@ DESCRIBE(IAPTreasureEventDataAsset) {}
 
 DESCRIBE(IAPTreasureEventSaveData) {
     Field<&Self::LastCompletedStepIndex>();
+    Field<&Self::PaidOn>();
     Field<&Self::EventGoalProgress>();
 }
 

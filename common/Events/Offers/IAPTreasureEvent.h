@@ -16,6 +16,7 @@ public:
 struct IAPTreasureEventSaveData : BaseEventSaveData {
     RECORD(IAPTreasureEventSaveData, BaseEventSaveData)
     int LastCompletedStepIndex = -1;
+    std::string PaidOn; // the computer of the last purchase, to which the gifts behind it belong
     std::vector<BaseEventStepSaveData> EventGoalProgress;
 
     bool operator==(const IAPTreasureEventSaveData&) const = default;
@@ -44,6 +45,7 @@ protected:
         return EventRewardPresentationType::IMMEDIATE;
     }
     void PresentEventRewardsInternal(const EventRewardList& rewardsToGive) override;
+    std::string PaidOn() const override { return EventInstance().Progress().PaidOn; }
     bool TakeWaitingGifts() override;
 
 private:

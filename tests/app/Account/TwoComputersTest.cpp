@@ -544,6 +544,33 @@ TEST_F(TwoComputers, GiftsThatTheServerNeverHeardOfOutlastTheNextDealsOfTheOther
         wait Step1/Buy)");
 }
 
+TEST_F(TwoComputers, ADealThatIsPaidForOnBothBringsItsGiftsTwice) {
+    constexpr const char* Buy = R"(
+        menu
+        tap DealsIcon
+        tap Step0/Buy
+        tap Step1/Buy
+        tap HouseFilm/Close
+        tap Step2/Buy
+        tap PurchaseSheet/Confirm
+        tap PurchaseComplete/OK
+        tap Step3/Buy
+        tap Step4/Buy
+        wait Step5/Buy
+        tap EndlessDeals/Close
+        menu)";
+    SignInOnBoth("player 40\nmenu");
+    Play(R"(
+        restart 5d
+        settings {"local": {"server": {"offline": true}}})");
+    Play(Buy);
+    Play("other_computer");
+    Play(Buy);
+    Play(Online);
+    for (int computer = 0; computer < 3; computer++) Play("restart\nmenu\nsteps 900\nother_computer");
+    Play("menu\nexpect Bar/Coins 2,250\nexpect Bar/Cash 1,050");
+}
+
 TEST_F(TwoComputers, DealsThatAreTakenThereLeaveTheNextOnesHere) {
     SignInOnBoth("player 40\nmenu");
     Play(R"(
