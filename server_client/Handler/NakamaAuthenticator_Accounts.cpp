@@ -114,9 +114,11 @@ Task<bool> NakamaAuthenticator::SwitchAccount(Identity identity) {
         Stay(co_await AuthenticateWithDevice(Handler().Connection().Client()));
     const std::string currUserId = DeviceStore::Account();
     co_await WaitForSaves();
+    const bool isDevice = identity.type == AuthTypes::DEVICE;
+    // Another computer may have linked it since.
+    if (!isDevice && Handler().Connection().IsSignedIn()) co_await AnyTask(Handler().ReadAccount());
     _authStatus = AuthStatus::LOGGING; // a save that had to reconnect has cleared it
 
-    const bool isDevice = identity.type == AuthTypes::DEVICE;
     const bool isAnothers = !isDevice && IsAnothersAccount(identity.type);
     std::map<std::string, std::string> forgotten;
     if (!isDevice && !isAnothers)
@@ -128,8 +130,11 @@ Task<bool> NakamaAuthenticator::SwitchAccount(Identity identity) {
     SignIn result = co_await SignInWith(client, identity, unknown);
     if (result.session != nullptr && !isDevice && !isAnothers && co_await IsUnplayed(result.session)) {
         // Only an account tells who he is. If he is none of them, it is the present one that he wants to keep.
-        const std::string his = IdentityOf((co_await client->GetAccount(result.session)).User, identity.type);
-        if (std::ranges::none_of(forgotten, [&](const auto& drawer) { return drawer.second == his; })) {
+        const ServerUser user = (co_await client->GetAccount(result.session)).User;
+        const std::string his = IdentityOf(user, identity.type);
+        // Each game that plays in an account notes its version there, also one that has not been able to save.
+        if (user.Location.empty() &&
+            std::ranges::none_of(forgotten, [&](const auto& drawer) { return drawer.second == his; })) {
             co_await client->DeleteAccount(result.session);
             result = co_await LinkUnknown(identity);
         }

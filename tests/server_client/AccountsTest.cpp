@@ -224,6 +224,36 @@ TEST_F(Accounts, WhoSignsInAfterAnotherHasLeftGetsAnAccountOfHisOwn) {
     EXPECT_EQ(TwoRecords::Get(), 30);
 }
 
+TEST_F(Accounts, AnAccountThatItsComputerCouldNotSaveYetIsNotDeleted) {
+    Start();
+    Faults() = {.only = "/v2/storage", .offline = true};
+    TwoRecords::Set(30);
+    ada = Handler().GetUserId();
+    ASSERT_TRUE(TryLink(AuthTypes::APPLE));
+    Prepare("tablet");
+    Faults().offline = false;
+    Await(Handler().Initialize());
+    ASSERT_TRUE(TryLink(AuthTypes::APPLE));
+    EXPECT_EQ(Handler().GetUserId(), ada);
+    Start();
+    Steps(10);
+    EXPECT_EQ(Handler().GetUserId(), ada);
+    EXPECT_EQ(LevelOnServer(), 30);
+}
+
+TEST_F(Accounts, NobodyTakesThePlaceOfWhoeverAnotherComputerHasLinked) {
+    Start();
+    ada = Handler().GetUserId();
+    ASSERT_TRUE(TryLink(AuthTypes::FACEBOOK));
+    const auto client = Handler().Connection().Client();
+    const auto tablet = Await(client->Authenticate(AuthTypes::FACEBOOK, Token(AuthTypes::FACEBOOK), false));
+    Await(client->Link(tablet, AuthTypes::APPLE, Token(AuthTypes::APPLE), false));
+    ASSERT_TRUE(TryLink(AuthTypes::APPLE, "Bob"));
+    EXPECT_NE(Handler().GetUserId(), ada);
+    ASSERT_TRUE(TryLink(AuthTypes::APPLE));
+    EXPECT_EQ(Handler().GetUserId(), ada);
+}
+
 TEST_F(Accounts, WhatCannotBeLinkedChangesNothing) {
     Start();
     const std::string own = Handler().GetUserId();
