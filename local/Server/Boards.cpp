@@ -98,19 +98,17 @@ struct Membership {
     // A request that has been carried out before, and whose answer was lost.
     bool IsRepeated() const { return !requestId.empty() && row["request_id"] == Json(requestId); }
     bool IsClaimed() const { return !row["claimed"].IsNull(); }
-
-    // When the event ends at which he joined.
-    int64_t EndOfEvent() const {
-        const int64_t started = NumberOf(row["started"]);
-        if (rules->endHour == 0) return started + rules->days * Realm::Day;
-        constexpr int64_t Week = 7 * Realm::Day, FirstMonday = 4 * Realm::Day; // of Unix time
-        const int64_t weeksSince = (started - FirstMonday - rules->endHour * Realm::Hour) / Week;
-        return FirstMonday + rules->endHour * Realm::Hour + (weeksSince + 1) * Week;
-    }
-    // He may have to send what he won there later.
     int64_t End() const {
-        if (IsClaimed()) return NumberOf(row["claimed"]);
-        return EndOfEvent() + (rules->endHour == 0 ? 0 : rules->days * Realm::Day);
+        return IsClaimed() ? NumberOf(row["claimed"]) : NumberOf(row["started"]) + rules->days * Realm::Day;
+    }
+
+    // When the event ends at which he joined. He may have to send what he won there later.
+    int64_t EndOfEvent() const {
+        if (rules->endHour == 0) return End();
+        constexpr int64_t Week = 7 * Realm::Day, FirstMonday = 4 * Realm::Day; // of Unix time
+        const int64_t started = NumberOf(row["started"]);
+        const int64_t weeksSince = (started - FirstMonday - rules->endHour * Realm::Hour) / Week;
+        return std::min(End(), FirstMonday + rules->endHour * Realm::Hour + (weeksSince + 1) * Week);
     }
 
     std::string board, requestId;
@@ -167,7 +165,7 @@ Json GetCohort(Call& call) {
     // The rivals play on to the event's end, and the standings then wait for a player who comes for the result days
     // later.
     const int64_t started = NumberOf(member.row["started"]);
-    const int64_t until = std::min({Realm::Now(), member.EndOfEvent(), member.End()});
+    const int64_t until = std::min(Realm::Now(), member.EndOfEvent());
     std::vector<Population::Standing> standings{{call.userId, call.username, NumberOf(member.row["score"])}};
     const Json first = call.db.One("SELECT score FROM first_scores WHERE board = ? AND user_id = ?",
                                    {member.board, call.userId});

@@ -68,8 +68,8 @@ struct CohortRules {
 
     std::string prefix;
     int size = 0;
-    int days = 0; // for which scores are taken after the event's end
-    // Of the week, from Monday 0:00 UTC, at which the event ends. 0 for one that lasts those days itself.
+    int days = 0; // for which scores are taken
+    // Of the week, from Monday 0:00 UTC, at which the event ends. 0 for one that lasts those days.
     int endHour = 0;
     int dailyScore = 0; // of a player of zeal 1
     int entryScore = 0; // that everybody has who gets on the board

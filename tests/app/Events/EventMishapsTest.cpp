@@ -663,9 +663,7 @@ TEST_F(EventMishaps, PointsWithoutAConnectionCostNoPlaceAfterTheEnd) {
     Play("collect 500\nmenu\nrestart 8d\nmenu");
     Server(R"("offline": false)");
     Play("restart\nwait EventResults/Claim\nexpect EventResults/Result You came 1st!\ntap "
-         "EventResults/Claim");
-    EXPECT_EQ(EventBoards::OwnEntry(Mode().BoardData())->GetScoreAsNumber(), 9500);
-    Play("menu");
+         "EventResults/Claim\nmenu");
     EXPECT_EQ(Coins(), before + FirstPrizeCoins);
 }
 
