@@ -368,6 +368,8 @@ void EventManager::EndExpiredEvents() {
     for (; position < expired.size(); position++) {
         const std::shared_ptr<BaseEventOrganizer>& organizer = expired[position];
         organizer->GiveWayToNextRun();
+        const bool isDue = organizer->CurrentState() == EventState::Ended ||
+                           EventTime::Now() > organizer->EndTime() + TimeSpan::FromDays(1);
         switch (organizer->CurrentState()) {
         case EventState::Expired:
             organizer->UpdateExpiredEventIcons();
@@ -397,8 +399,8 @@ void EventManager::EndExpiredEvents() {
         default:
             break;
         }
-        // In the same frame: the menu may come up anew in the next, and would load the ended run again.
-        if (organizer->CurrentState() == EventState::Ended) {
+        // Long after the end at once: the menu then comes up anew, and would load the ended run again.
+        if (isDue && organizer->CurrentState() == EventState::Ended) {
             std::erase(_expiredEventOrganizers, organizer);
             if (DeviceStore::Has(GetVersionKey(organizer->EventID())))
                 _deletingEventOrganizers.push_back(organizer);
