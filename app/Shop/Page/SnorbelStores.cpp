@@ -73,9 +73,9 @@ void SnorbPurchaseCard::UpdateButton() {
     _purchaseButton->SetInteractable(CanBuy());
 }
 
+// A finger that comes down on a new visitor's price was meant for the one before.
 void SnorbPurchaseCard::OnFrame() {
-    constexpr uint64_t ToNotice =
-        30; // steps: a finger that comes down until then was meant for the one before
+    constexpr uint64_t ToNotice = 30; // steps
     if (_changedAt && World::StepNumber() < *_changedAt + ToNotice) PointerEvents::ForgetPress(Owner());
 }
 

@@ -486,19 +486,23 @@ TEST_F(TwoComputers, APassThatIsBoughtBesideOneThatHasWaitedIsForTheNextSeason) 
     EXPECT_TRUE(Service<InventoryService>().IsSeasonPassVipActive());
 }
 
+// With the film before it. What lies behind it is free.
+constexpr const char* BuyDeal = R"(
+    menu
+    tap DealsIcon
+    tap Step0/Buy
+    tap Step1/Buy
+    tap HouseFilm/Close
+    tap Step2/Buy
+    tap PurchaseSheet/Confirm
+    tap PurchaseComplete/OK)";
+
 TEST_F(TwoComputers, GiftsThatAreLeftAtAnEventsEndComeOnceWhicheverClosesIt) {
     SignInOnBoth("player 40\nmenu");
     Play("restart 5d");
     for (const bool buyerCloses : {false, true}) {
+        Play(BuyDeal);
         Play(R"(
-            menu
-            tap DealsIcon
-            tap Step0/Buy
-            tap Step1/Buy
-            tap HouseFilm/Close
-            tap Step2/Buy
-            tap PurchaseSheet/Confirm
-            tap PurchaseComplete/OK
             tap EndlessDeals/Close
             steps 300
             other_computer
@@ -515,15 +519,9 @@ TEST_F(TwoComputers, GiftsThatTheServerNeverHeardOfOutlastTheNextDealsOfTheOther
     Play(R"(
         other_computer
         settings {"local": {"server": {"offline": true}}}
-        restart 5d
-        menu
-        tap DealsIcon
-        tap Step0/Buy
-        tap Step1/Buy
-        tap HouseFilm/Close
-        tap Step2/Buy
-        tap PurchaseSheet/Confirm
-        tap PurchaseComplete/OK
+        restart 5d)");
+    Play(BuyDeal);
+    Play(R"(
         wait Step3/Buy
         tap EndlessDeals/Close
         settings {"local": {"server": {"offline": false}}}
@@ -545,27 +543,22 @@ TEST_F(TwoComputers, GiftsThatTheServerNeverHeardOfOutlastTheNextDealsOfTheOther
 }
 
 TEST_F(TwoComputers, ADealThatIsPaidForOnBothBringsItsGiftsTwice) {
-    constexpr const char* Buy = R"(
-        menu
-        tap DealsIcon
-        tap Step0/Buy
-        tap Step1/Buy
-        tap HouseFilm/Close
-        tap Step2/Buy
-        tap PurchaseSheet/Confirm
-        tap PurchaseComplete/OK
-        tap Step3/Buy
-        tap Step4/Buy
-        wait Step5/Buy
-        tap EndlessDeals/Close
-        menu)";
+    const auto buy = [this] {
+        Play(BuyDeal);
+        Play(R"(
+            tap Step3/Buy
+            tap Step4/Buy
+            wait Step5/Buy
+            tap EndlessDeals/Close
+            menu)");
+    };
     SignInOnBoth("player 40\nmenu");
     Play(R"(
         restart 5d
         settings {"local": {"server": {"offline": true}}})");
-    Play(Buy);
+    buy();
     Play("other_computer");
-    Play(Buy);
+    buy();
     Play(Online);
     for (int computer = 0; computer < 3; computer++) Play("restart\nmenu\nsteps 900\nother_computer");
     Play("menu\nexpect Bar/Coins 2,250\nexpect Bar/Cash 1,050");

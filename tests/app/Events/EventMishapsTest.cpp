@@ -117,16 +117,20 @@ TEST_F(EventMishaps, WhoHasYetToBeginAnEventFollowsItsLatestRecordAndMayFinishIt
          "1d\nmenu\nwait StonesIcon");
 }
 
+// The store still has to approve it.
+constexpr const char* OrderFromPicnic = R"(settings {"local": {"store": {"outcome": "Defer"}}}
+    player 40
+    menu
+    restart 8d
+    menu
+    tap PicnicIcon
+    tap Offer1/Buy
+    tap PurchaseSheet/Confirm
+    tap PurchaseDeferred/OK)";
+
 TEST_F(EventMishaps, AnOfferPaysWhatWasOrderedThoughItIsAnotherOrGoneByThen) {
-    Play(R"(settings {"local": {"store": {"outcome": "Defer"}}}
-        player 40
-        menu
-        restart 8d
-        menu
-        tap PicnicIcon
-        tap Offer1/Buy
-        tap PurchaseSheet/Confirm
-        tap PurchaseDeferred/OK
+    Play(OrderFromPicnic);
+    Play(R"(
         tap Offer2/Buy
         tap PurchaseSheet/Confirm
         tap PurchaseDeferred/OK
@@ -142,15 +146,8 @@ TEST_F(EventMishaps, AnOfferPaysWhatWasOrderedThoughItIsAnotherOrGoneByThen) {
 
 // As they also are in each new week.
 TEST_F(EventMishaps, WhatWasSettledInALevelIsSeenThoughTheEventsAreLoadedAnew) {
-    Play(R"(settings {"local": {"store": {"outcome": "Defer"}}}
-        player 40
-        menu
-        restart 8d
-        menu
-        tap PicnicIcon
-        tap Offer1/Buy
-        tap PurchaseSheet/Confirm
-        tap PurchaseDeferred/OK
+    Play(OrderFromPicnic);
+    Play(R"(
         tap PicnicSale/Close
         tap Play
         level
