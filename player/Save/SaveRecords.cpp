@@ -141,7 +141,8 @@ const Common::MergeRules& SaveMergeRules() {
                     "ClawMachineSpentStars", "PrizesInMachine"},
                    {"SeasonStart", "SeasonPassCurrency", "SeasonPassVipActive", "SeasonPassBonusIndex"},
                    {"SeasonClawMachineSpentPullsSeason", "SeasonClawMachineSpentPullsKey"},
-                   {"MAGNET_REGEN_START_TIME", "MAGNETIZED_SNORB_NAME", "MAGNETIZED_SNORB_SOURCE"}},
+                   {"MAGNET_REGEN_START_TIME", "MAGNETIZED_SNORB_NAME", "MAGNETIZED_SNORB_SOURCE"},
+                   {"LikeCount", "Id"}}, // the best post: both computers have counted the same likes
         .others = &RuleOfKept};
     return rules;
 }

@@ -151,6 +151,18 @@ TEST_F(CloudSaveTest, TheTopPostComesBackAndOnlyKeyedRecordsGoOut) {
     EXPECT_TRUE(log.Has("Progression type ProgressionSaveData is not supported."));
 }
 
+TEST_F(CloudSaveTest, TheTopPostHasNoMoreLikesThanTwoComputersHaveSeen) {
+    const std::string key = "TopPostsProgression";
+    const auto post = [&key](const char* id, int likes) {
+        const std::string text = Format(R"({{"Id":"{0}","LikeCount":{1}}})", id, likes);
+        return Records{{key, Wire::ObjectOf({{"TopPosts", text}}).ToText()}};
+    };
+    const Records seen = post("a", 5), newer = post("b", 9);
+    for (const auto& [here, there] : {std::pair(&seen, &seen), {&seen, &newer}, {&newer, &seen}})
+        EXPECT_EQ(Merge(key, post("a", 2), *here, *there).ToText(),
+                  here == there ? seen.at(key) : newer.at(key));
+}
+
 TEST_F(CloudSaveTest, NoFreeTimeIsLostBetweenTheGiftsOfTwoComputers) {
     const std::string freeLives(StatDescriptions::INFINITE_LIVES_END_TIME);
     const auto give = [&] { Player().SetInfiniteEndTime(freeLives, 180, "", ""); };
