@@ -217,6 +217,7 @@ private:
     bool CanQueue(const BaseEventOrganizer& organizer) const;
     void CheckExpiredEvents();
     void EndExpiredEvents();
+    void Replace(const std::shared_ptr<BaseEventOrganizer>& ended); // by its next run
     void StartQueuedEvents();
     void Promote(const std::shared_ptr<BaseEventOrganizer>& organizer);
     void ProcessIAPPayouts();

@@ -65,6 +65,9 @@ bool EventManager::Pause::IsOver(float seconds) {
 }
 
 void EventManager::SetUpRunningEvents() {
+    for (const auto& organizer : Organizers(_expiredEventOrganizers)) {
+        if (organizer->CurrentState() == EventState::Ended) Replace(organizer); // the menu was left just then
+    }
     if (_initialized) {
         Initialize(!LocalDataMatchesRemote());
         UpdateLevelsCompleted();
@@ -368,8 +371,6 @@ void EventManager::EndExpiredEvents() {
     for (; position < expired.size(); position++) {
         const std::shared_ptr<BaseEventOrganizer>& organizer = expired[position];
         organizer->GiveWayToNextRun();
-        const bool isDue = organizer->CurrentState() == EventState::Ended ||
-                           EventTime::Now() > organizer->EndTime() + TimeSpan::FromDays(1);
         switch (organizer->CurrentState()) {
         case EventState::Expired:
             organizer->UpdateExpiredEventIcons();
@@ -396,19 +397,21 @@ void EventManager::EndExpiredEvents() {
         case EventState::WaitingToEnd:
             organizer->ForceEndEvent();
             break;
+        case EventState::Ended:
+            Replace(organizer);
+            break;
         default:
             break;
-        }
-        // Long after the end at once: the menu then comes up anew, and would load the ended run again.
-        if (isDue && organizer->CurrentState() == EventState::Ended) {
-            std::erase(_expiredEventOrganizers, organizer);
-            if (DeviceStore::Has(GetVersionKey(organizer->EventID())))
-                _deletingEventOrganizers.push_back(organizer);
-            RescheduleEvent(organizer->SharedEventData());
         }
         if (organizer->FinishesEndingAutomatically()) break;
     }
     if (position >= _expiredEventOrganizers.size()) _currentEventUpdateState = Step::StartQueuedEvents;
+}
+
+void EventManager::Replace(const std::shared_ptr<BaseEventOrganizer>& ended) {
+    std::erase(_expiredEventOrganizers, ended);
+    if (DeviceStore::Has(GetVersionKey(ended->EventID()))) _deletingEventOrganizers.push_back(ended);
+    RescheduleEvent(ended->SharedEventData());
 }
 
 void EventManager::Promote(const std::shared_ptr<BaseEventOrganizer>& organizer) {

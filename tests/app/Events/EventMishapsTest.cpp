@@ -552,7 +552,7 @@ TEST_F(StreakCup, ThePrizeOutlastsResultsThatCloseBeforeTheServerAnswers) {
 
 // The menu has stood open for too long, and comes up anew as soon as nothing lies over it.
 TEST_F(StreakCup, ThePrizeOutlastsResultsThatCloseAfterTheNextOneHasBegun) {
-    Play("sleep 12d\nkey Back");
+    Play("sleep 12d\nsteps 2\nkey Back"); // the last run ends in the frame before the menu is left
     game.Until("the prize", [this] { return Won() == FirstPrize; });
 }
 
