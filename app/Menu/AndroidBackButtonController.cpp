@@ -132,7 +132,7 @@ void AndroidBackButtonController::OnFrame() {
     }
     // Leaving a level or a half-made post costs something.
     constexpr uint64_t DoubleClick = 30; // steps
-    const PostEditorCanvas* editor = PostEditorCanvas::Find();
+    const PostEditorCanvas* editor = PostEditorCanvas::Instance();
     const bool isCostly = GameModeMatch3::Instance() != nullptr || (editor != nullptr && editor->IsVisible());
     const auto* offer = World::Find<ContinueDialog>(); // it may have come up under his finger
     const uint64_t since =

@@ -50,7 +50,7 @@ void GoToShopTab(int tab) {
 }
 
 void CloseFeed() {
-    if (PostEditorCanvas* editor = PostEditorCanvas::Find()) editor->HidePostEditor(false);
+    if (PostEditorCanvas* editor = PostEditorCanvas::Instance()) editor->HidePostEditor(false);
     if (PlayerFeedCanvas* feed = PlayerFeedCanvas::Find()) feed->HideFeed();
 }
 
@@ -121,7 +121,7 @@ static Routine ShowMagnet(CharacterSource source, Ref<BasePopupDialogController>
     if (PopupManager::Instance()->IsPopupOpen()) co_return dialog->OpenDialog();
     MainMenuInputController::Instance()->DisableMainMenuInput();
     GoHome();
-    if (PostEditorCanvas* editor = PostEditorCanvas::Find()) editor->HidePostEditor(false);
+    if (PostEditorCanvas* editor = PostEditorCanvas::Instance()) editor->HidePostEditor(false);
     HidePlayerFeedCommand().Execute(); // the dialog may be about the post that stands there
     Event<>* shown = nullptr;
     if (source == CharacterSource::AreaClaw) {
@@ -173,7 +173,7 @@ static bool RefuseOffline(const void* command) {
 
 void GoToPlayerFeedCommand::Execute(std::string_view source) {
     if (RefuseOffline(this)) return;
-    if (PostEditorCanvas* editor = PostEditorCanvas::Find()) editor->HidePostEditor(false);
+    if (PostEditorCanvas* editor = PostEditorCanvas::Instance()) editor->HidePostEditor(false);
     if (PlayerFeedCanvas* feed = PlayerFeedCanvas::Find()) feed->ShowFeed(source);
     TurnTo(MenuPage::TopPosts);
 }
@@ -183,7 +183,7 @@ void GoToPostEditorCommand::Execute(std::string_view source) {
     PlayerFeedCanvas* feed = PlayerFeedCanvas::Find();
     const bool isFromFeed = feed != nullptr && feed->IsFeedVisible();
     if (isFromFeed) feed->HideFeed();
-    if (PostEditorCanvas* editor = PostEditorCanvas::Find()) editor->ShowPostEditor(isFromFeed);
+    if (PostEditorCanvas* editor = PostEditorCanvas::Instance()) editor->ShowPostEditor(isFromFeed);
     if (source == "goal") {
         AnalyticsEventService::SendFeedActionEvent("feedCreatePostStart", isFromFeed ? "feed" : "mainGame",
                                                    "goal");

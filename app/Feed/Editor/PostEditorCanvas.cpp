@@ -3,17 +3,13 @@
 #include "app/Feed/Editor/PostEditorCollection.h"
 #include "app/Navigation/NavigationCommands.h"
 #include "engine/Core/Describe.h"
-#include "engine/Scene/World.h"
 #include "engine/UI/Canvas.h"
 #include "player/Missions/DailyCoinsService.h"
 
 namespace Snorb {
 
-PostEditorCanvas* PostEditorCanvas::Find() {
-    return World::Find<PostEditorCanvas>(true);
-}
-
 void PostEditorCanvas::OnCreated() {
+    _instance.Replace(*this);
     DailyCoinsService::OnTasksUpdated().Add(this, &PostEditorCanvas::OnTasksUpdated);
 }
 

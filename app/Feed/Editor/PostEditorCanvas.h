@@ -1,6 +1,5 @@
 #pragma once
-#include "common/Namespaces.h"
-#include "engine/Scene/Component.h"
+#include "common/Singletons/InstanceSlot.h"
 
 namespace Snorb {
 
@@ -12,7 +11,7 @@ class PostEditorCanvas : public Component {
     DESCRIBED(PostEditorCanvas, Component)
 public:
     // None outside the main menu.
-    static PostEditorCanvas* Find();
+    static PostEditorCanvas* Instance() { return _instance.Get(); }
 
     void ShowPostEditor(bool wasOpenedFromFeed);
     // The picture is emptied. It returns to the feed if it came from there.
@@ -30,6 +29,7 @@ private:
     Ref<SceneObject> postEditorPage;
     Ref<PostEditorCollection> collection;
     bool _wasOpenedFromFeed = false;
+    static inline InstanceSlot<PostEditorCanvas> _instance;
 };
 
 }

@@ -109,7 +109,7 @@ Task<void> ShareButton::Share() {
     AnalyticsEventService::UpdateFeedPostData(post->Id, "", post->Id);
     AnalyticsEventService::SendFeedActionEvent("feedCreatePostComplete", "", "", post->Id);
     if (!asked.IsOver()) {
-        PostEditorCanvas::Find()->HidePostEditor(false);
+        PostEditorCanvas::Instance()->HidePostEditor(false);
         ShowNewPostCommand().Execute(*post, [] { PlayerFeedCanvas::Find()->ShowFeed("sharePost", true); });
     }
     countForMissions->Execute(picture);

@@ -107,7 +107,7 @@ DailyTaskStatus DailyCoinsPage::GetTaskStatus(int index) const {
 }
 
 void DailyCoinsPage::OnFrame() {
-    const PostEditorCanvas* editor = PostEditorCanvas::Find();
+    const PostEditorCanvas* editor = PostEditorCanvas::Instance();
     _dailyCoinsService->FollowDay(editor != nullptr && editor->IsVisible());
     const auto before = _shown;
     for (size_t index = 0; index < _shown.size(); index++) _shown[index] = GetTaskStatus(int(index));

@@ -40,7 +40,7 @@ void CreatePostButton::OnCreated() {
 
 void CreatePostButton::OpenEditor() {
     _dailyCoinsService->EnterSnorbHunt();
-    PostEditorCanvas::Find()->ShowPostEditor(false);
+    PostEditorCanvas::Instance()->ShowPostEditor(false);
     AnalyticsEventService::SendFeedActionEvent("feedCreatePostStart", "myTopPosts");
 }
 

@@ -88,15 +88,15 @@ TEST_F(PostEditor, TheBackKeyLetsGoOfAHeldSnorbelAndKeepsThePost) {
         game.Press(Key::Back);
         game.Press(Key::Back);
     });
-    ASSERT_TRUE(PostEditorCanvas::Find()->IsVisible());
+    ASSERT_TRUE(PostEditorCanvas::Instance()->IsVisible());
     EXPECT_EQ(Editor().CharacterCount(), 2);
     EXPECT_FALSE(Editor().Active());
     Play(
         "tap Buttons/Sort\nsteps 60\nkey Back\nkey Back\nsteps 30"); // the second was meant for the sorting, too
-    ASSERT_TRUE(PostEditorCanvas::Find()->IsVisible());
+    ASSERT_TRUE(PostEditorCanvas::Instance()->IsVisible());
     game.Press(Key::Back);
     game.Steps(30);
-    EXPECT_FALSE(PostEditorCanvas::Find()->IsVisible());
+    EXPECT_FALSE(PostEditorCanvas::Instance()->IsVisible());
 }
 
 TEST_F(PostEditor, AFingerThatTurnsAHeldSnorbelPressesNothing) {
@@ -111,7 +111,7 @@ TEST_F(PostEditor, AFingerThatTurnsAHeldSnorbelPressesNothing) {
     Hold(Middle("Frame/Picture/Snorbel"), [&] { turnOn("PostEditor/Back"); });
     Hold(Middle("Cards/Picture#2"), [&] { turnOn("PostEditor/Share"); });
     game.Steps(60);
-    ASSERT_TRUE(PostEditorCanvas::Find()->IsVisible());
+    ASSERT_TRUE(PostEditorCanvas::Instance()->IsVisible());
     EXPECT_GE(Editor().CharacterCount(), 1);
 }
 
@@ -213,7 +213,7 @@ TEST_F(PostEditor, APictureThatGotNoAnswerIsSentAgainAsTheSamePost) {
     EXPECT_NE(share(), first) << "a server refuses what has expired";
 
     World::Find<ShareButton>()->GetComponent<Button>()->Click();
-    PostEditorCanvas::Find()->HidePostEditor();
+    PostEditorCanvas::Instance()->HidePostEditor();
     EXPECT_TRUE(StepUntilReceived([&] { return game.Sees("TextToast/Message"); }));
 }
 
