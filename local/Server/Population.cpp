@@ -1,5 +1,6 @@
 #include "local/Server/Population.h"
 
+#include "common/Time/TimeSync.h"
 #include "engine/Assets/Assets.h"
 #include "engine/Core/Random.h"
 #include "engine/Text/Format.h"
@@ -10,7 +11,6 @@ namespace Local::Population {
 namespace {
 
 constexpr int PostDays = 7;
-constexpr int64_t Earliest = 1'704'067'200'000; // 2024; a clock that says less is dead
 
 template <class List>
 const auto& Pick(const List& list, RandomSource& random) {
@@ -114,7 +114,7 @@ int64_t ScoreOf(const MadeUpPlayer& player, const CohortRules& rules, RandomSour
 int64_t Founded(Realm& realm) {
     for (const char* day : {"founded", "foundedAgain"}) {
         const int64_t time = realm.Counter(day);
-        if (Earliest <= time && time <= Realm::Now()) return time;
+        if (TimeSync::Earliest().UnixMilliseconds() <= time && time <= Realm::Now()) return time;
     }
     realm.SetCounter("foundedAgain", Realm::Now());
     return Realm::Now();
