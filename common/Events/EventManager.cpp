@@ -15,6 +15,7 @@
 #include "common/Popups/PopupDialogDictionaryDataAsset.h"
 #include "common/Progression/StatDescriptions.h"
 #include "common/Values/Kept.h"
+#include "engine/App/App.h"
 #include "engine/Assets/Assets.h"
 #include "engine/Time/Clock.h"
 
@@ -91,6 +92,7 @@ void EventManager::OnCreated() {
     Log::Info(EventLogLine(Speaker, "Current device time UTC: " + ToText(Clock::UtcNow())));
     CreateNew();
     FollowsPlayer::Arrived().Add(this, &Self::OnRunCountsArrived);
+    App::EndAfter([self = Ref(this)] { return self != nullptr && self->PayBeforeEnd(); });
 }
 
 void EventManager::OnStarted() {

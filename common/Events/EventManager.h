@@ -221,6 +221,7 @@ private:
     void StartQueuedEvents();
     void Promote(const std::shared_ptr<BaseEventOrganizer>& organizer);
     void ProcessIAPPayouts();
+    bool PayBeforeEnd(); // true while there is more to do
 
     std::vector<StorageObjectInfo> ExportSaveData(const Organizers& organizersToExport, bool includeData);
     Organizers SavedOrganizers() const;

@@ -11,6 +11,7 @@
 #include "common/Progression/StatDescriptions.h"
 #include "common/Purchases/IAPManager.h"
 #include "common/Values/Kept.h"
+#include "engine/App/App.h"
 
 namespace Common {
 
@@ -218,7 +219,7 @@ bool EventManager::IsForSale(std::string_view iapID, std::string_view productID)
 // One a frame. What was paid for is never dropped: it waits behind the others until its event is there.
 void EventManager::ProcessIAPPayouts() {
     std::deque<EventIAPResultsItemSaveData>& queue = _eventIAPSaveData.EventIAPResults;
-    if (!_initialized || queue.empty() || EventPurchases::IsShowingIAPDialog()) return;
+    if (!_initialized || queue.empty() || (EventPurchases::IsShowingIAPDialog() && !App::IsEnding())) return;
     const EventIAPResultsItemSaveData result = queue.front();
     queue.pop_front();
     BaseEventOrganizer* organizer = FindSeller(result.IapID, result.ProductID);
@@ -250,6 +251,13 @@ void EventManager::ProcessIAPPayouts() {
         organizer->OnIAPFailed();
     }
     Kept<EventIAPResultsSaveData>(EVENT_IAP_RESULTS).Set(_eventIAPSaveData);
+}
+
+// Whoever closes the game over the thanks may go on at his other computer.
+bool EventManager::PayBeforeEnd() {
+    const size_t waiting = _eventIAPSaveData.EventIAPResults.size();
+    if (App::IsEnding()) ProcessIAPPayouts();
+    return _eventIAPSaveData.EventIAPResults.size() < waiting;
 }
 
 bool EventManager::CanSeasonPassVIPBeUnlocked(std::string_view eventID, std::string_view productID) const {
