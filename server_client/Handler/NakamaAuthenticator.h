@@ -126,7 +126,8 @@ private:
     Task<bool> TryLink(Identity identity);
     Task<bool> SwitchAccount(Identity identity);
     Task<void> ReturnToDeviceAccount(bool saveAndReload);
-    Task<bool> Enter(SessionPointer session, AuthTypes way, std::function<void()> remember);
+    Task<bool> Enter(SessionPointer session, AuthTypes way, std::optional<std::string> reloadFrom,
+                     std::function<void()> remember);
     bool IsAnothersAccount(AuthTypes type);
     static Task<std::map<std::string, std::string>> FindForgotten(AuthTypes type, SessionPointer session);
     static Task<bool> FindDrawer(SessionPointer session, std::string identity, AuthTypes way);

@@ -143,17 +143,17 @@ Task<bool> NakamaAuthenticator::SwitchAccount(Identity identity) {
         if (result.success && identity.type == AuthTypes::FACEBOOK) _onFacebookConnectAction();
         co_return result.success;
     }
-    const bool hasEntered = co_await Enter(result.session, identity.type, [&] {
+    co_return co_await Enter(result.session, identity.type, currUserId, [&] {
         SetAndAddLinkedAuthType(identity.type);
         if (isDevice) SetDeviceId(identity.token); // or the next start would switch back
     });
-    if (hasEntered) co_await Reload(currUserId);
-    co_return hasEntered;
 }
 
-// Another player's things are read before anything changes here. Then his session and his drawer come in one step: in
-// between, whoever still plays here would be taken for him. `remember` notes the way in, for the next start.
-Task<bool> NakamaAuthenticator::Enter(SessionPointer session, AuthTypes way, std::function<void()> remember) {
+// Another player's things are read before anything changes here. Then his session and his drawer come, and the owners of
+// the former player's hear of it, without a wait: in between, whoever still plays here would be taken for him. `remember`
+// notes the way in, for the next start.
+Task<bool> NakamaAuthenticator::Enter(SessionPointer session, AuthTypes way,
+                                      std::optional<std::string> reloadFrom, std::function<void()> remember) {
     const Task<ServerAccount> account = Handler().Connection().Client()->GetAccount(session);
     co_await AnyTask(account);
     bool isReady = account.IsCompleted();
@@ -180,11 +180,12 @@ Task<bool> NakamaAuthenticator::Enter(SessionPointer session, AuthTypes way, std
         NoteAccount();
         const NakamaGameConnection& connection = Handler().Connection();
         if (!wasSignedIn) co_await Handler().TryConnect(connection.Client(), connection.Socket(), true);
-        co_return true;
+    } else {
+        AnalyticsManager::Instance()->SendSyncId("change_account",
+                                                 Handler().GetUserId() + "_" + Handler().GetUsername());
+        Handler().DataManager().Enter(session->UserId(), records);
     }
-    AnalyticsManager::Instance()->SendSyncId("change_account",
-                                             Handler().GetUserId() + "_" + Handler().GetUsername());
-    Handler().DataManager().Enter(session->UserId(), records);
+    if (reloadFrom) co_await Reload(*reloadFrom);
     co_return true;
 }
 
@@ -287,12 +288,12 @@ Task<void> NakamaAuthenticator::ReturnToDeviceAccount(bool saveAndReload) {
     if (const std::string account = session->UserId();
         !DeviceStore::HasDrawer(account) && Drawers::IsOpenOneOf(home))
         DeviceStore::NameDrawer(account);
-    const bool hasEntered = co_await Enter(session, AuthTypes::DEVICE, [this] {
+    const auto reloadFrom = saveAndReload ? std::optional(currUserId) : std::nullopt;
+    const bool hasEntered = co_await Enter(session, AuthTypes::DEVICE, reloadFrom, [this] {
         RemoveLoginData(AuthType());
         SetAuthType(AuthTypes::DEVICE);
     });
     if (!hasEntered) throw ServerFailure("The player is still signed in");
-    if (saveAndReload) co_await Reload(currUserId);
 }
 
 // The account lives on, and must be saved: whoever began its deletion has stopped the saves.

@@ -3,6 +3,7 @@
 #include "common/SignIn/IGamesSignIn.h"
 #include "engine/Store/Credentials.h"
 #include "local/Server/Accounts.h"
+#include "server_client/Calls/NakamaPublicPlayerProfile.h"
 #include "server_client/Calls/SavePlayerPrefs.h"
 
 namespace {
@@ -124,6 +125,25 @@ TEST_P(Providers, AVisitorWhoHasDeletedHisAccountKeepsNobodyFromLinking) {
 
 INSTANTIATE_TEST_SUITE_P(Accounts, Providers,
                          testing::Values(AuthTypes::FACEBOOK, AuthTypes::APPLE, AuthTypes::GOOGLE));
+
+// In every step an answer comes that somebody waits for, also in that of the change.
+TEST_F(Accounts, WhatIsAnsweredWhileTheAccountChangesIsWrittenForNobodyElse) {
+    MakeTwoAccounts(AuthTypes::APPLE);
+    const std::string own = DeviceStore::Account();
+    int answers = 0, misplaced = 0;
+    const auto ask = [&]() -> Task<void> {
+        co_await NakamaPublicPlayerProfile::GetOwnProfile();
+        answers++;
+        misplaced += changes == 0 && DeviceStore::Account() != own;
+    };
+    const Task<void> asking([&]() -> Task<void> {
+        for (; changes == 0; co_await NextFrame()) ask();
+    });
+    ASSERT_TRUE(TryLink(AuthTypes::APPLE));
+    EXPECT_EQ(Handler().GetUserId(), ada);
+    EXPECT_GT(answers, 0);
+    EXPECT_EQ(misplaced, 0);
+}
 
 TEST_F(Accounts, ADamagedIdKeepsNobodyOffline) {
     Start();
