@@ -201,7 +201,8 @@ Routine ClawMachineOverlay::OpenChest(bool isBonusChest) {
     auto& dialog = *MenuDialogs::Instance()->GetComponentInChildren<PayingRewardDialog>();
     dialog.gift = chest->Id;
     // Noted in the step in which it is paid, so that no restart brings it again.
-    dialog.paid.Add(*this, [this, isBonusChest, number] {
+    dialog.paid.Add(*this, [this, isBonusChest, number, rewards = chest->EventRewardParameters] {
+        EventRewardDialog::BeginWaiting(rewards); // other dialogs follow
         _bonusLevel->SetChestsOpened(number - 1, isBonusChest ? 1 : 2);
         DrawCurtain(isBonusChest);
     });
@@ -216,6 +217,7 @@ void ClawMachineOverlay::DrawCurtain(bool isDrawn) {
 // The dialog keeps the actions of earlier areas, and runs them all.
 void ClawMachineOverlay::OnNextAreaButtonPressed() {
     if (_clawMachine->State() != AreaComplete) return;
+    EventRewardDialog::GiveBackMissedTime(); // he may have left his computer before it
     // The player may have come to the end of a later area on another computer meanwhile.
     _inventory->AreaIndex() == _areaToLeave ? _clawMachine->CompleteArea() : UpdateVisibility(AreaComplete);
 }
