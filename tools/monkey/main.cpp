@@ -3,7 +3,8 @@
 //   monkey [--seed N] [--hours N] [--life N] FOLDER
 //
 // The game is started again and again, each time in a process of its own. Most of these lives end with a kill, and
-// half of the kills come just after something was paid. Now and then another player takes over, a new one or one some way
+// half of the ends come just after something was paid, or after a dialog, a film or the like has come or gone. Some
+// players are back only hours later, or when something ends. Now and then another player takes over, a new one or one some way
 // in. Half of the players have two computers with one account, and may leave the game open on one: it stands still while
 // they play on the other, and then goes on.
 //
@@ -43,10 +44,13 @@ struct Record {
     uint64_t steps = 0;
     int kills = 0, faults = 0, guests = 0;
     DateTime now = Beginning;
+    TimeSpan pause;                     // before the next start
     std::array<Ledger::Books, 2> books; // of each computer
+    bool isOver = true;                 // for this player
     bool hasTwoComputers = false;
     int openComputer = -1; // where the game is left open
     SharedBooks::Pages pages;
+    Monkey::Moments moments{};
 };
 
 struct Options {
@@ -66,11 +70,12 @@ public:
 
     void Play() {
         const bool isNewPlayer =
-            !_isGuest && (_chance.Range(0, 12) == 0 || !_record.books[0].isOpen || _record.now > LastStart);
+            !_isGuest && (_chance.Range(0, 12) == 0 || _record.isOver || _record.now > LastStart);
         if (isNewPlayer) {
             fs::remove_all(_options.Profile());
             _record.books = {};
             _record.pages = {};
+            _record.isOver = false;
             _record.hasTwoComputers = _chance.Range(0, 2) == 0;
             _record.now = Beginning + TimeSpan::FromDays(_chance.Range(0, 365));
         }
@@ -80,8 +85,12 @@ public:
         const fs::path profile = _options.Profile() / Format("computer{0}", computer);
         const bool isNewComputer = !fs::exists(profile / "store.db");
         fs::create_directories(profile);
-        // For one life the device's clock may be ahead.
-        const auto ahead = TimeSpan::FromDays(_chance.Range(0, 6) == 0 ? _chance.Range(1, 400) : 0);
+        _record.now += std::exchange(_record.pause, TimeSpan::Zero());
+        // For one life the device's clock may be ahead, or some hours off.
+        const int clock = _chance.Range(0, 8);
+        const auto ahead = clock == 0   ? TimeSpan::FromDays(_chance.Range(1, 400))
+                           : clock == 1 ? TimeSpan::FromHours(_chance.Range(-12, 13))
+                                        : TimeSpan::Zero();
         Session session(
             {.profile = profile, .headless = true, .seed = _chance.Next(), .now = _record.now + ahead},
             "Boot");
@@ -104,14 +113,16 @@ public:
             return Report(driver, failure.what());
         }
         _record.books[size_t(computer)].isShared = _record.hasTwoComputers;
-        Monkey monkey(driver, _record.books[size_t(computer)], _chance.Next());
+        Monkey monkey(driver, _record.books[size_t(computer)], _record.moments, _chance.Next());
         if (_record.hasTwoComputers && _shared == nullptr)
             _shared = &SharedBooks::Open(_record.pages, computer);
 
         if (_record.hasTwoComputers && !isNewComputer && _chance.Range(0, 3) == 0) monkey.GoAway();
 
-        const bool isKilled = _chance.Range(0, 5) > 0;
-        const int killsAfterEarning = isKilled && _chance.Range(0, 2) == 0 ? _chance.Range(0, 120) : -1;
+        const bool isKilled = _chance.Range(0, 4) > 0;
+        const int endsAfter = _chance.Range(0, 2) == 0 ? _chance.Range(0, 120) : -1;
+        const auto stepsSince =
+            _chance.Range(0, 2) == 0 ? &Monkey::StepsSinceEarning : &Monkey::StepsSinceMoment;
         const uint64_t length =
             uint64_t(_chance.Range(1, _chance.Range(0, 4) == 0 ? 40 * Minute : 8 * Minute));
         const bool isLeftOpen =
@@ -119,12 +130,11 @@ public:
         const uint64_t leftAt = isLeftOpen ? uint64_t(_chance.Range(0, 2 * Minute)) : UINT64_MAX;
         uint64_t steps = World::StepNumber();
         try {
-            while (killsAfterEarning < 0
-                       ? World::StepNumber() < length
-                       : World::StepNumber() < 20 * Minute &&
-                             (World::StepNumber() < length / 4 || monkey.StepsSinceEarning() > 150 ||
-                              monkey.StepsSinceEarning() < killsAfterEarning)) {
-                if (World::StepNumber() >= leftAt && !_wasLeft)
+            while (endsAfter < 0 ? World::StepNumber() < length
+                                 : World::StepNumber() < 20 * Minute &&
+                                       (World::StepNumber() < length / 4 || (monkey.*stepsSince)() > 150 ||
+                                        (monkey.*stepsSince)() < endsAfter)) {
+                if (World::StepNumber() >= leftAt && monkey.StepsSinceMoment() < 120 && !_wasLeft)
                     monkey.StandStill([&] { return Leave(computer) + ahead; });
                 monkey.Step();
                 _record.steps += World::StepNumber() - std::exchange(steps, World::StepNumber());
@@ -139,6 +149,7 @@ public:
         }
         std::ofstream seen(_options.folder / "dialogs.txt", std::ios::app);
         for (const std::string& dialog : monkey.SeenDialogs()) seen << dialog << std::endl;
+        _record.pause = _chance.Range(0, 2) == 0 ? monkey.AnyWhile() : TimeSpan::Zero();
         if (!isKilled) return;
         _record.kills++;
         raise(SIGKILL);
@@ -251,7 +262,7 @@ int main(int argc, char** argv) {
         Keep(options, record, life);
         if (PlayLife(options, record, life)) {
             record.faults++;
-            record.books = {};
+            record.isOver = true;
             std::printf("life %d, step %llu: crashed\n", life,
                         (unsigned long long)(record.steps - before.steps));
             std::fflush(stdout);

@@ -1,26 +1,32 @@
 #include "app/Debug/Players/Ledger.h"
 
+#include "app/Debug/Players/SensiblePlayer.h"
 #include "app/Rewards/Dialogs/PayingRewardDialog.h"
 #include "app/Rewards/Icons/PKXRewardIcon.h"
 #include "app/Shop/Campaigns/CampaignButtons.h"
 #include "app/Widgets/CashHUDView.h"
+#include "common/Analytics/AnalyticsManager.h"
 #include "common/Cloud/Receipt.h"
 #include "common/Dialogs/DialogMotion.h"
 #include "common/Events/BaseEventOrganizer.h"
 #include "common/Events/EventManager.h"
 #include "common/Events/Rewards/BaseEventRewardIcon.h"
 #include "common/Hud/CurrencyHUDViews.h"
+#include "common/Loading/LoadingManager.h"
 #include "common/Menu/MainMenuInputController.h"
+#include "common/Popups/PopupManager.h"
 #include "common/Purchases/IAPManager.h"
 #include "common/Values/Lists.h"
 #include "engine/Core/Describe.h"
 #include "engine/Input/Input.h"
 #include "engine/Journeys/Sight.h"
 #include "engine/Scene/World.h"
+#include "engine/Store/DeviceStore.h"
 #include "engine/Text/Format.h"
 #include "engine/Time/Clock.h"
 #include "engine/UI/UnderFinger.h"
 #include "engine/View/Screen.h"
+#include "match3/GameMode/GameModeMatch3.h"
 #include "match3/Input/Match3HandlePlayerClicks.h"
 #include "match3/Powerups/Consumable.h"
 #include "player/Inventory/InventoryService.h"
@@ -44,6 +50,33 @@ constexpr int SoonAfterStart = 30 * Second;
 
 AppStatic<Ref<Ledger>> current;
 
+// What can be free for a while.
+struct FreeThing {
+    EventRewardType reward;
+    std::string key;
+};
+const FreeThing FreeThings[] = {
+    {EventRewardType::InfiniteLives, std::string(StatDescriptions::INFINITE_LIVES_END_TIME)},
+    {EventRewardType::x2Multiplier, std::string(StatDescriptions::X2_MULTIPLIER_END_TIME)},
+    {EventRewardType::InfiniteRockets,
+     StatDescriptions::Numbered(StatDescriptions::INFINITE_BOOST_END_TIME, 1)},
+    {EventRewardType::InfiniteBombs,
+     StatDescriptions::Numbered(StatDescriptions::INFINITE_BOOST_END_TIME, 2)},
+    {EventRewardType::InfiniteDiscoBalls,
+     StatDescriptions::Numbered(StatDescriptions::INFINITE_BOOST_END_TIME, 3)}};
+
+int FreeMinutesLeft(size_t thing) {
+    const DateTime end = PKXProgressionHandler::Instance()->GetInfiniteEndTime(FreeThings[thing].key);
+    return int((end - Clock::UtcNow()).TotalMinutes());
+}
+
+// No dialog lies over the menu or the board.
+bool IsLeftToPlay() {
+    if (SensiblePlayer::IsLevelRunning()) return UnderFinger::At(Screen::Size() / 2) == nullptr;
+    return LoadingManager::IsInMainMenu() && PopupManager::Instance()->IsStageFree() &&
+           !IAPManager::Instance()->IsConnecting();
+}
+
 }
 
 Ledger& Ledger::Open(Books& books) {
@@ -63,12 +96,30 @@ Ledger& Ledger::Open(Books& books) {
     return ledger;
 }
 
+// Whoever comes back has what he had when he left.
+void Ledger::Books::ChangeAccount(size_t to) {
+    Books now;
+    now.isShared = isShared;
+    now.others = others;
+    now.account = to;
+    Balance& place = *std::ranges::min_element(now.others, {}, [to](const Balance& other) {
+        return other.account == to ? 0 : other.account == 0 ? 1 : 2;
+    });
+    if (place.account == to) static_cast<Balance&>(now) = place;
+    place = *this;
+    *this = now;
+}
+
 int Ledger::StepsSinceEarning() const {
     return _earningStep ? int(World::StepNumber() - *_earningStep) : INT32_MAX;
 }
 
 void Ledger::SendEarnVirtualCurrency(Text currencyName, Text source, Text subsource, int amount, int,
-                                     Text itemType, Text, Text, int, Text details, Text) {
+                                     Text itemType, Text itemSubtype, Text, int, Text details, Text) {
+    for (size_t i = 0; itemSubtype == "infinite" && i < std::size(FreeThings); i++) {
+        if (AnalyticsManager::Instance()->GetAnalyticNameFromType(FreeThings[i].key) == currencyName)
+            _books->unreadMinutes[i] += float(amount);
+    }
     if (itemType == "booster" && subsource == "level_left" && (_books->boostsAtStake -= amount) < 0)
         _faults.push_back(Format("{0} came back from a level and was not taken there", currencyName));
     const bool isCoins = currencyName == ProgressionHandler::COINS_CURRENCY_NAME;
@@ -88,6 +139,7 @@ void Ledger::SendEarnVirtualCurrency(Text currencyName, Text source, Text subsou
 void Ledger::SendSpendVirtualCurrency(Text currencyName, Text, Text, int amount, int, Text itemType, Text,
                                       Text, int, Text, Text) {
     if (itemType == "booster") _books->boostsAtStake += amount;
+    if (itemType == "powerUp") _books->unusedMoves = 0;
     if (currencyName == ProgressionHandler::STARS_CURRENCY_NAME) _books->stars -= amount;
     if (currencyName != ProgressionHandler::COINS_CURRENCY_NAME) return;
     _books->coins -= amount;
@@ -123,7 +175,8 @@ void Ledger::CloseStep() {
     const size_t before =
         std::exchange(_books->account, account.empty() ? 0 : std::hash<std::string>()(account));
     if (before != 0 && before != _books->account) { // somebody else has signed in
-        *_books = {.isShared = _books->isShared, .account = _books->account};
+        _books->account = before;
+        _books->ChangeAccount(std::hash<std::string>()(account));
         _isAnotherBalance = true;
         return; // the services still hold the former one's things
     }
@@ -141,6 +194,8 @@ void Ledger::CloseStep() {
     WatchRewards();
     CheckGrowth("levels", _books->levels,
                 player->Match3LevelsCompleted() + player->RandomModeLevelsCompleted());
+    CheckFreeTime();
+    CheckMoves();
     _books->isOpen = true;
     _before = {_books->coins, _books->cash, _books->coinsSpent};
 
@@ -288,8 +343,8 @@ void Ledger::OnPassStep(const SeasonPassRewardClaimedArgs& claimed) {
 
 // A reward with its number is paid, once: before its dialog opens, or at its claim.
 void Ledger::WatchRewards() {
-    if (World::StepNumber() % (Second / 4) != 0) return; // no dialog is that short
-    constexpr uint64_t Memory = 10 * 60 * Second;        // he may have played a level before he saw it
+    if (_showings.empty() && World::StepNumber() % (Second / 4) != 0) return; // no dialog is that short
+    constexpr uint64_t Memory = 10 * 60 * Second; // he may have played a level before he saw it
     for (Currency& currency : _currencies) {
         std::deque<Earning>& earnings = currency.earnings;
         while (_showings.empty() && !earnings.empty() && earnings[0].step + Memory < World::StepNumber())
@@ -309,6 +364,12 @@ void Ledger::WatchRewards() {
             for (const auto* icon : dialog->GetComponentsInChildren<BaseEventRewardIcon>(true))
                 share.shown += currency.AmountIn(GoodsOf(*icon));
         }
+        for (const auto* icon : dialog->GetComponentsInChildren<BaseEventRewardIcon>(true)) {
+            const EventRewardParameter goods = GoodsOf(*icon);
+            for (size_t i = 0; i < std::size(FreeThings) && !showing.paysAtClaim; i++) {
+                if (goods.EventReward == FreeThings[i].reward) showing.freeMinutes[i] += goods.RewardQuantity;
+            }
+        }
         _showings.push_back(std::move(showing));
     }
     for (Showing& showing : _showings) {
@@ -319,6 +380,13 @@ void Ledger::WatchRewards() {
 }
 
 void Ledger::CloseShowing(const Showing& showing) {
+    for (size_t i = 0; i < std::size(FreeThings); i++) {
+        if (showing.freeMinutes[i] == 0) continue;
+        _books->unreadMinutes[i] = 0;
+        if (FreeMinutesLeft(i) < showing.freeMinutes[i] - 1)
+            _faults.push_back(Format("{0} shows {1} minutes of {2}, and {3} are left", showing.name,
+                                     showing.freeMinutes[i], FreeThings[i].key, FreeMinutesLeft(i)));
+    }
     for (size_t i = 0; i < _currencies.size(); i++) {
         const auto& [shown, paidBefore] = showing.shares[i];
         if (shown == 0) continue;
@@ -362,7 +430,9 @@ void Ledger::CheckWaits() {
     Container& services = Container::App();
     const DateTime now = Clock::UtcNow();
     const TimeSpan day = TimeSpan::FromDays(1);
+    _ends.clear();
     const auto check = [&](std::string_view what, TimeSpan left, TimeSpan longest) {
+        if (left > TimeSpan::Zero()) _ends.push_back(now + left);
         if (left > longest + TimeSpan::FromMinutes(1))
             _faults.push_back(Format("{0} takes {1} hours more, and {2} at most", what,
                                      int(left.TotalHours()), int(std::ceil(longest.TotalHours()))));
@@ -391,13 +461,54 @@ void Ledger::CheckWaits() {
         check("the welcome pack", offer->End() - now, pack->ExpireDuration());
     for (const auto& event : EventManager::Instance()->RunningEventOrganizers())
         check(event->EventID(), event->GetRemainingTime(), event->EndTime() - event->StartTime());
-    using Stats = StatDescriptions;
-    for (const std::string& key :
-         {std::string(Stats::INFINITE_LIVES_END_TIME), std::string(Stats::X2_MULTIPLIER_END_TIME),
-          Stats::Numbered(Stats::INFINITE_BOOST_END_TIME, 1),
-          Stats::Numbered(Stats::INFINITE_BOOST_END_TIME, 2),
-          Stats::Numbered(Stats::INFINITE_BOOST_END_TIME, 3)})
+    for (const auto& [reward, key] : FreeThings)
         check(key, player.GetInfiniteEndTime(key) - now, day * 7); // no player gathers so much
+}
+
+DateTime Ledger::AnyEnd(RandomSource& chance) const {
+    return _ends.empty() ? Clock::UtcNow() : _ends[size_t(chance.Range(0, int(_ends.size())))];
+}
+
+// What is free for a while begins when he has read of it: until then only what he plays may go by.
+void Ledger::CheckFreeTime() {
+    if (_isAnotherBalance && _books->isShared) _books->unreadMinutes = {};
+    if (std::ranges::all_of(_books->unreadMinutes, [](float minutes) { return minutes <= 0; })) return;
+    const bool isLeftToPlay = IsLeftToPlay();
+    bool isAnyShort = false;
+    for (size_t i = 0; i < std::size(FreeThings); i++) {
+        float& unread = _books->unreadMinutes[i];
+        if (unread <= 0) continue;
+        unread -= 1.f / (60 * Second);
+        if (!isLeftToPlay) continue;
+        if (float(FreeMinutesLeft(i)) > unread - 2) {
+            unread = 0;
+        } else if (_shortSteps < 3 * Second) { // what was missed may come back with the next dialog
+            isAnyShort = true;
+        } else {
+            _faults.push_back(
+                Format("of {0} minutes of {1} a part ran out unread", int(unread), FreeThings[i].key));
+            unread = 0;
+        }
+    }
+    _shortSteps = isAnyShort ? _shortSteps + 1 : 0;
+}
+
+// They are his until he makes one, also in a later level.
+void Ledger::CheckMoves() {
+    int& unused = _books->unusedMoves;
+    GameModeMatch3* level = SensiblePlayer::IsLevelRunning() ? GameModeMatch3::Instance() : nullptr;
+    const std::optional<int> before = _moves;
+    _moves = level != nullptr ? std::optional(level->GetMovesRemaining()) : std::nullopt;
+    if (_moves && before) {
+        if (*before == 0 && *_moves > 0 && *_moves != level->GetTotalMoves()) unused = *_moves;
+        if (*_moves < *before || !level->HasGoalsRemaining()) unused = 0;
+    } else if (unused > 0 && IsLeftToPlay()) {
+        const int kept = DeviceStore::GetInt("PAID_MOVES");
+        if (kept < unused)
+            _faults.push_back(
+                Format("of {0} moves that he had no time to use only {1} are left", unused, kept));
+        unused = 0;
+    }
 }
 
 DESCRIBE(Ledger) {}

@@ -1,6 +1,7 @@
 #pragma once
 #include "common/Analytics/AnalyticsPlatform.h"
 #include "common/Events/Rewards/EventRewardDialog.h"
+#include "engine/Core/Random.h"
 #include "player/Save/ClearAction.h"
 
 #include <deque>
@@ -12,24 +13,31 @@ struct SeasonPassRewardClaimedArgs;
 
 // Keeps the books of a player who is played by a program, and notes whatever does not add up: a balance that differs
 // from the sum of what was earned and spent, progress that is gone, a reward that a dialog shows and that is paid twice or
-// never, a price that stood nowhere, a counter that says something else than the player owns, a wait that is longer than it
+// never, time for which things are free and that runs out before he reads of it, a price that stood nowhere, a counter that says something else than the player owns, a wait that is longer than it
 // can be, something that was touched through what lies over it. It only looks.
 class Ledger : public AnalyticsPlatform {
     DESCRIBED(Ledger, AnalyticsPlatform)
 public:
     // What is carried from one start of the game to the next. Plain, so that it can outlive a process.
-    struct Books {
+    struct Balance {
+        bool isOpen = false;
+        size_t account = 0;
+        int coins = 0, stars = 0, cash = 0, levels = 0, kinds = 0; // kinds of Snorbels
+    };
+    struct Books : Balance {
         struct Payment {
             size_t earning = 0, gift = 0;
         };
 
-        bool isOpen = false;
-        bool isShared = false; // another computer plays the account, too
-        size_t account = 0;
-        int coins = 0, stars = 0, cash = 0, levels = 0, kinds = 0; // kinds of Snorbels
+        void ChangeAccount(size_t to);
+
+        bool isShared = false;           // another computer plays the account, too
+        std::array<Balance, 6> others{}; // of accounts that were left on this computer
         int coinsEarned = 0, coinsSpent = 0;
-        int boostsAtStake = 0; // taken into a level that has not been played yet
-        Payment last;          // if the game has ended right after it
+        int boostsAtStake = 0;                // taken into a level that has not been played yet
+        int unusedMoves = 0;                  // that he was given when he had none left
+        Payment last;                         // if the game has ended right after it
+        std::array<float, 5> unreadMinutes{}; // of FreeThings
     };
 
     // Before the first step of each start.
@@ -38,6 +46,8 @@ public:
     // One line each, since the last call.
     std::vector<std::string> TakeFaults() { return std::exchange(_faults, {}); }
     int StepsSinceEarning() const;
+    // Of what is waited for now: a day's or an event's, or when a life comes.
+    DateTime AnyEnd(RandomSource& chance) const;
 
     void SendLevelStart(Text, int, int) override { _beforeStart = {}; }
     void SendEarnVirtualCurrency(Text currencyName, Text source, Text subsource, int amount, int balance,
@@ -78,6 +88,7 @@ private:
         std::string gift; // that it pays
         std::shared_ptr<bool> hasPaid = std::make_shared<bool>(false);
         std::vector<Share> shares; // of each currency
+        std::array<int, 5> freeMinutes{};
         bool isOver = false;
     };
 
@@ -96,6 +107,8 @@ private:
     void CheckGrowth(const char* what, int& booked, int actual);
     void CheckCounters();
     void CheckWaits();
+    void CheckFreeTime();
+    void CheckMoves();
     void CheckTouch();
 
     Books* _books = nullptr;
@@ -107,15 +120,18 @@ private:
     Books::Payment _beforeStart;
     std::string _paidAgain; // in this step, as before the start
     std::vector<Currency> _currencies = Currencies();
-    std::string _gift;   // that was paid in this step for the first time
-    std::string _screen; // as the last finger found it
+    std::vector<DateTime> _ends;
+    std::optional<int> _moves; // in the level, a step ago
+    int _shortSteps = 0;       // since he has come back to less free time than he was given
+    std::string _gift;         // that was paid in this step for the first time
+    std::string _screen;       // as the last finger found it
     Vector2 _screenSize;
     uint64_t _resizeStep = 0;
     bool _isAnotherBalance = false; // in this step, by a record or a change of accounts
     std::vector<Showing> _showings;
     bool _wasMenuLocked = false, _wasBoardHeld = false; // a step ago
     ClearAction _onStoreCleared{[this] {
-        if (_books != nullptr) *_books = {};
+        if (_books != nullptr) _books->ChangeAccount(0);
         _isAnotherBalance = true;
     }};
 };

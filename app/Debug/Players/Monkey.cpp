@@ -9,6 +9,7 @@
 #include "engine/Scene/World.h"
 #include "engine/Text/Format.h"
 #include "engine/Time/Clock.h"
+#include "engine/UI/Canvas.h"
 #include "engine/UI/UnderFinger.h"
 #include "engine/View/Screen.h"
 #include "match3/Board/Board.h"
@@ -26,6 +27,8 @@ constexpr int LongestStandstill = 240 * Second; // while somebody plays sensibly
 constexpr int LongestLock = 30 * Second;        // with nothing to touch
 
 constexpr std::array Words = {"Snörbel 🐛", "DELETE", "<size=900>{0}", "Mabel"};
+constexpr std::array<std::string_view, 6> SignIns = {"Games/SignIn",  "Phone/SignIn",  "Network/SignIn",
+                                                     "Games/SignOut", "Phone/SignOut", "Network/SignOut"};
 // Half of the time all is well.
 constexpr std::array Mishaps = {
     R"({"local": {"server": {"delayMs": 3000}}})",
@@ -64,6 +67,7 @@ constexpr std::array Rudenesses = {"purchase failed",
                                    "TutorialButton is null after",
                                    "TutorialHighlightTarget is null after",
                                    "The task took too long",
+                                   "season has ended!",             // by a clock that he has set back
                                    "Event leaderboard not active"}; // it comes back with points after the end
 constexpr const char* Away = R"({"local": {"server": {"offline": true}, "device": {"offline": true}}})";
 constexpr const char* AllWell = R"({"local": {
@@ -82,8 +86,9 @@ void Monkey::StandStill(const std::function<DateTime()>& elsewhere) {
     _hasMetMishap = true; // its next save finds that of the other computer
 }
 
-Monkey::Monkey(Driver& driver, Ledger::Books& books, uint64_t seed)
-    : _driver(driver), _chance(seed), _player(driver, _chance.Next()), _ledger(&Ledger::Open(books)) {
+Monkey::Monkey(Driver& driver, Ledger::Books& books, Moments& moments, uint64_t seed)
+    : _driver(driver), _chance(seed), _player(driver, _chance.Next()), _ledger(&Ledger::Open(books)),
+      _moments(moments) {
     _driver.Allow("");
     _mood = AnyOf(ValuesOf<Mood>());
 }
@@ -99,6 +104,7 @@ void Monkey::Step() {
     }
     _driver.Steps(1);
     Check();
+    NoteMoments();
 }
 
 // It stays sensible until it has seen that the game goes on.
@@ -112,11 +118,55 @@ void Monkey::ChangeMood() {
     _pace = _mood == Mood::Wild ? _chance.Range(0.03f, 0.8f) : _chance.Range(0.3f, 1.2f);
     Input::CancelTouches(); // a thumb that rests on the screen would keep the others from playing
     _player.BeginSitting(_chance.Range(0, 3));
+    if (_chance.Range(0, 10) == 0) SignInOrOut();
     _driver.AddSettings(AllWell);
     if (_isAway) return _driver.AddSettings(Away);
-    if (_chance.Range(0, 2) == 0) return;
+    if (_chance.Range(0, 2) == 0) MeetMishap();
+}
+
+// Others play here, too, and whoever has left comes back.
+void Monkey::SignInOrOut() {
+    const std::string_view way = AnyOf(SignIns);
+    _player.SendOn({"TopBar/Settings", "SettingsDialog/SaveProgress", way,
+                    way.ends_with("Out") ? "Question/Confirm" : "SignInPrompt/Confirm"});
+}
+
+void Monkey::MeetMishap() {
     _driver.AddSettings(AnyOf(Mishaps));
     _hasMetMishap = true;
+}
+
+void Monkey::NoteMoments() {
+    std::set<std::string> screens;
+    for (const Canvas* canvas : Canvas::InDrawOrder()) screens.insert(canvas->Name());
+    std::vector<std::string> changes;
+    std::ranges::set_symmetric_difference(_screens, screens, std::back_inserter(changes));
+    _screens = std::move(screens);
+    for (const std::string& screen : changes)
+        NoteMoment(screen + (_screens.contains(screen) ? " comes" : " goes"));
+    if (_ledger->StepsSinceEarning() == 0) NoteMoment("payment");
+    if (_stepsToDisturbance >= 0 && _stepsToDisturbance-- == 0 && _isFocused && !_isPaused) DisturbMoment();
+}
+
+void Monkey::NoteMoment(std::string_view kind) {
+    int& met = _moments[std::hash<std::string_view>()(kind) % _moments.size()];
+    if (_chance.Range(0, std::min(++met, 40)) > 0) return;
+    _momentStep = World::StepNumber();
+    if (_chance.Range(0, 2) == 0) _stepsToDisturbance = _chance.Range(0, Second);
+}
+
+// What waits just then must outlast it.
+void Monkey::DisturbMoment() {
+    if (_chance.Range(0, 4) == 0 && !_isAway) return MeetMishap();
+    LookAway(_chance.Range(0, Second));
+    _chance.Range(0, 2) == 0 ? Clock::Sleep(AnyWhile()) : Clock::Pass(AnyWhile());
+}
+
+TimeSpan Monkey::AnyWhile() {
+    const TimeSpan left = _ledger != nullptr ? _ledger->AnyEnd(_chance) - Clock::UtcNow() : TimeSpan::Zero();
+    if (left > TimeSpan::Zero() && _chance.Range(0, 2) == 0)
+        return std::max(left + TimeSpan::FromSeconds(_chance.Range(-20, 5)), TimeSpan::Zero());
+    return TimeSpan::FromMinutes(_chance.Range(0, 600));
 }
 
 void Monkey::PlaySensibly() {
@@ -231,13 +281,7 @@ void Monkey::DisturbDevice() {
     }
     switch (_chance.Range(0, 4)) {
     case 0:
-        Input::CancelTouches();
-        World::SetFocused(false);
-        _isFocused = false;
-        _isPaused = _chance.Range(0, 2) == 0;
-        if (_isPaused) World::SetPaused(true);
-        _pauseSteps = _chance.Range(0, 5 * Second);
-        return;
+        return LookAway(_chance.Range(0, 5 * Second));
     case 1:
         return Screen::SetSize({_chance.Range(1080.0f, 2600.0f), 1920});
     case 2:
@@ -246,10 +290,18 @@ void Monkey::DisturbDevice() {
         // Mostly time goes by, now and then weeks of it; sometimes only the device's clock is set.
         if (_chance.Range(0, 10) == 0)
             return Clock::SetUtcNow(Clock::UtcNow() + TimeSpan::FromMinutes(_chance.Range(-60, 60)));
-        const auto time =
-            TimeSpan::FromMinutes(_chance.Range(0, _chance.Range(0, 40) == 0 ? 45 * 24 * 60 : 600));
+        const auto time = _chance.Range(0, 40) == 0 ? TimeSpan::FromDays(_chance.Range(0, 45)) : AnyWhile();
         _chance.Range(0, 2) == 0 ? Clock::Sleep(time) : Clock::Pass(time);
     }
+}
+
+void Monkey::LookAway(int steps) {
+    Input::CancelTouches();
+    World::SetFocused(false);
+    _isFocused = false;
+    _isPaused = _chance.Range(0, 2) == 0;
+    if (_isPaused) World::SetPaused(true);
+    _pauseSteps = steps;
 }
 
 void Monkey::Check() {

@@ -2,6 +2,7 @@
 #include "app/Debug/Players/Ledger.h"
 #include "app/Debug/Players/SensiblePlayer.h"
 #include "engine/Core/ErrorWatch.h"
+#include "engine/Scene/World.h"
 
 #include <set>
 
@@ -15,8 +16,12 @@ class Monkey {
 public:
     enum class Mood { Sensible, Curious, Wild };
 
+    // A moment is when something that the player waits for has come or gone: a dialog, a film, a question, a payment. Here
+    // stands how often each kind was met: the rarer one is, the likelier something happens just then. Plain, as the books.
+    using Moments = std::array<int, 512>;
+
     // Before the first step of each start of the game.
-    Monkey(Driver& driver, Ledger::Books& books, uint64_t seed);
+    Monkey(Driver& driver, Ledger::Books& books, Moments& moments, uint64_t seed);
 
     void GoAway(); // to where there is no network, for as long as it plays
     // The computer sleeps while the account is played on another one, which answers what time it is then.
@@ -25,6 +30,9 @@ public:
     // What the game did wrong since the last call.
     std::vector<std::string> TakeFaults() { return std::exchange(_faults, {}); }
     int StepsSinceEarning() const { return _ledger->StepsSinceEarning(); }
+    int StepsSinceMoment() const { return int(World::StepNumber() - _momentStep); }
+    // For who comes back later: some hours, or just until a day, an event or whatever else ends.
+    TimeSpan AnyWhile();
     const std::set<std::string>& SeenDialogs() const { return _seenDialogs; }
 
 private:
@@ -39,6 +47,12 @@ private:
     void Explore();
     void PlayWildly();
     void DisturbDevice();
+    void NoteMoments();
+    void NoteMoment(std::string_view kind);
+    void DisturbMoment();
+    void LookAway(int steps);
+    void MeetMishap();
+    void SignInOrOut();
     bool Move();
     void TapButton(bool twice);
     void Tap(Vector2 place, int finger = 0, int afterSteps = 0);
@@ -58,6 +72,10 @@ private:
     bool _isPaused = false, _isFocused = true, _hasMetMishap = false, _isAway = false;
     int _moodSteps = 0, _pauseSteps = 0, _waitSteps = 0, _restlessSteps = 0, _lockedSteps = 0;
     float _pace = 1; // seconds between two actions
+    Moments& _moments;
+    std::set<std::string> _screens;
+    uint64_t _momentStep = 0; // of the last one at which something could happen
+    int _stepsToDisturbance = -1;
 };
 
 }

@@ -27,6 +27,7 @@ public:
 
     // He sits down for so many tries, or until the lives are out.
     void BeginSitting(int tries);
+    void SendOn(Errand errand) { _errands.push_front(std::move(errand)); } // when he is next at home
     // Does one thing, and answers how many steps he would let go by before the next.
     int Act();
 

@@ -41,6 +41,13 @@ TEST_F(LedgerTest, NoticesWhatDoesNotAddUp) {
         step.EventRewardParameter = std::move(reward);
         SeasonPassService::OnRewardClaimed()({&step});
     };
+    const auto giveFreeLives = [&](TimeSpan away) {
+        Play("tap TopBar/Settings\nwait SettingsDialog/Close");
+        player.SetInfiniteEndTime(StatDescriptions::INFINITE_LIVES_END_TIME, 30, "test", "");
+        game.Steps(1);
+        game.Pass(away);
+        Play("tap SettingsDialog/Close\ngone SettingsDialog\nsteps 240");
+    };
     const struct {
         std::function<void()> act;
         const char* fault;
@@ -74,6 +81,9 @@ TEST_F(LedgerTest, NoticesWhatDoesNotAddUp) {
              player.LeaveUntouchedLevel();
          },
          "came back from a level and was not taken there"},
+        {[&] { giveFreeLives({}); }, ""},
+        {[&] { giveFreeLives(TimeSpan::FromHours(1)); }, "INFINITE_LIVES_END_TIME a part ran out unread"},
+        {[&] { books.unusedMoves = 5; }, "of 5 moves that he had no time to use only 0 are left"},
     };
     for (const auto& [act, fault] : cases) {
         act();
@@ -114,6 +124,19 @@ TEST_F(LedgerTest, NoticesWhatIsPaidAgainAfterASuddenEnd) {
         Play("menu");
     }
     game.Kill(); // while there are books
+}
+
+TEST(LedgerBooksTest, WhoComesBackHasWhatHeHad) {
+    Ledger::Books books;
+    books.account = 1;
+    books.levels = 50;
+    books.ChangeAccount(2);
+    EXPECT_EQ(books.levels, 0);
+    books.levels = 7;
+    books.ChangeAccount(1);
+    EXPECT_EQ(books.levels, 50);
+    books.ChangeAccount(2);
+    EXPECT_EQ(books.levels, 7);
 }
 
 TEST_F(LedgerTest, WhoSpendsTheSameMoneyOnTwoComputersOwesNothing) {

@@ -22,9 +22,10 @@ using MonkeyTest = GameFixture;
 // Some minutes of everything at once. tools/monkey plays for hours.
 TEST_F(MonkeyTest, CannotBreakTheGame) {
     Ledger::Books books;
+    Monkey::Moments moments{};
     Play("player 52\npopups");
     for (const uint64_t seed : {1, 2, 3}) {
-        Monkey monkey(game, books, seed);
+        Monkey monkey(game, books, moments, seed);
         while (World::StepNumber() < 3 * 3600) monkey.Step();
         for (const std::string& fault : monkey.TakeFaults())
             ADD_FAILURE() << "seed " << seed << ": " << fault;
@@ -35,8 +36,9 @@ TEST_F(MonkeyTest, CannotBreakTheGame) {
 
 TEST_F(MonkeyTest, OnlyAPurchaseThatFailedMayMissItsEvent) {
     Ledger::Books books;
+    Monkey::Moments moments{};
     Play("player 52\nmenu");
-    Monkey monkey(game, books, 1);
+    Monkey monkey(game, books, moments, 1);
     for (const bool isPaid : {false, true}) {
         EventManager::Instance()->SaveIAPResults("Gone", isPaid, "");
         for (int i = 0; i < 10; i++) monkey.Step();
@@ -52,6 +54,7 @@ struct Notes {
     DateTime now{2026, 1, 10, 12};
     SharedBooks::Pages pages;
     std::array<Ledger::Books, 2> books;
+    Monkey::Moments moments{};
     std::array<char, 4000> faults{};
 
     void Add(const std::vector<std::string>& lines) {
@@ -76,7 +79,7 @@ void PlayOn(Notes& notes, const std::string& folder, int computer, const std::fu
     const Ref<SharedBooks> books = &SharedBooks::Open(notes.pages, computer);
     WaitForMenu(game);
     notes.books[size_t(computer)].isShared = true;
-    Monkey monkey(game, notes.books[size_t(computer)], uint64_t(computer) + 1);
+    Monkey monkey(game, notes.books[size_t(computer)], notes.moments, uint64_t(computer) + 1);
     const auto play = [&](int minutes) {
         for (const uint64_t end = World::StepNumber() + uint64_t(minutes) * 3600; World::StepNumber() < end;)
             monkey.Step();
