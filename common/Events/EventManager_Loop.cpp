@@ -116,8 +116,11 @@ void EventManager::OnFrame() {
         if (!IsAtHome()) UnlockMenu();
         if (!_isDeleting && !_deletingEventOrganizers.empty()) DeleteEventRemoteData();
     }
-    // Also in a level, which may lie open until the board takes nobody any more.
-    if (_betweenSendings.IsOver(SecondsBetweenSendings)) SendMissingPoints();
+    // Also in a level, or over its result: either may lie open until the board takes nobody any more.
+    if (_betweenSendings.IsOver(SecondsBetweenSendings)) {
+        SendMissingPoints();
+        SendLastLevelAhead();
+    }
     ProcessIAPPayouts();
 }
 

@@ -45,7 +45,8 @@ public:
     bool UpdateEventProgress_Automatic(EventLastGameProgressData* lastGameProgressData) override;
     // The level that fills the last step puts him on the board at once: he may be back only after the end.
     int GetLeaderboardPoints(const EventLastGameProgressData& level) const override;
-    bool UpdateEventProgress_Manual() override; // the player claims what is due
+    bool HasScored() const override { return IsFinalStepCompleted(); } // also while its prize is still shown
+    bool UpdateEventProgress_Manual() override;                        // the player claims what is due
     void UpdateRunningEvent() override;
     void IconUpdateDone() override;
     // The teaser of the leaderboard.

@@ -185,6 +185,15 @@ TEST_F(EventMishaps, AnAdvertThatFillsTheLastStepGivesAPlaceBeforeTheMenuIsBack)
     game.Until("a place", [] { return Mode().IsActivated(); });
 }
 
+TEST_F(EventMishaps, AWinThatFillsTheLastStepGivesAPlaceThoughTheConnectionComesOnlyAtItsResult) {
+    EnterMenu(game);
+    Play("collect 2649\nmenu");
+    Server(R"("offline": true)");
+    Play("tap Play\nwin\nwait LevelComplete/Continue\nsteps 60");
+    Server(R"("offline": false)");
+    game.Until("a place", [] { return Mode().IsActivated(); });
+}
+
 TEST_F(EventMishaps, NoLeaderboardDialogOpensForAnEventThatHasNone) {
     EnterMenu(game);
     for (const char* line :
@@ -703,12 +712,14 @@ TEST_F(EventMishaps, TheLastStepsPrizeLeadsToTheLeaderboardThoughNewsComesIn) {
     EXPECT_EQ(Coins(), before + StepCoins + FirstPrizeCoins);
 }
 
-// Meanwhile his other computer tells that the leaderboard has begun.
+// Meanwhile the connection comes back, and his other computer tells that the leaderboard has begun.
 TEST_F(EventMishaps, TheLastStepsPrizeMayLieOpenOverTheEnd) {
     EnterMenu(game);
     const int before = Coins();
+    Server(R"("offline": true)");
     Play("collect 9000\nwait ChestRewardDialog/Claim");
-    Await(Mode().Activate());
+    Server(R"("offline": false)");
+    game.Until("a place on the board, though the prize lies open", [] { return Mode().IsActivated(); });
     Json there = Json::Parse(DeviceStore::GetText(Id));
     there.Set("LeaderboardMode", true);
     EventManager::Instance()->UpdateLocalSaveData(Id, there.ToText(), false);
