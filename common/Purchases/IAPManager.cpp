@@ -258,6 +258,7 @@ void IAPManager::OnPurchaseFailed(const Product& product, PurchaseFailureReason 
                              ? _store->NoteOfOpenPurchase(productId)
                              : std::nullopt;
     const bool stillComes = pending && !IsAnothers(ReadNote(productId, *pending));
+    if (stillComes) PromiseMoves(ReadNote(productId, *pending), ReadNote(productId, product.note).moves);
     const OpenPurchase open = Close(product);
     QueuePage(stillComes ? IAPPageType::Deferred : IAPPageType::Failed, productId);
     open.Tell(open.onFailure);

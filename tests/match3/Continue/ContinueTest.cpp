@@ -318,6 +318,36 @@ TEST_F(ContinueTest, ThePassBringsTheMovesWithWhichItWasOrdered) {
     Play("move\nexpect Hud/Moves 5");
 }
 
+// Ordered in the shop, it brings none.
+TEST_F(ContinueTest, APackThatIsStillOpenBringsTheMovesWithWhichItIsOrderedAgain) {
+    Begin("");
+    Play(R"(
+        settings {"local": {"store": {"outcome": "Defer", "deferredSeconds": 40}}}
+        tap Hud/Settings
+        tap Buttons/Quit
+        tap InGameSettingsScreen/Leave
+        menu
+        tap Tabs/Shop
+        scroll Body/Store bundle_snack/Buy
+        tap bundle_snack/Buy
+        tap PurchaseSheet/Confirm
+        tap PurchaseDeferred/OK
+        tap Tabs/Home
+        tap Play
+        run_out
+        tap StoreOffer/Buy
+        tap PurchaseDeferred/OK
+        tap StoreOffer/Buy
+        tap PurchaseDeferred/OK
+        kill 1h
+        tap PurchaseComplete/OK
+        menu
+        tap Play
+        level)");
+    GameModeMatch3::Instance()->AddMovesRemaining(1 - Moves());
+    Play("move\nexpect Hud/Moves 5\nrun_out");
+}
+
 TEST_F(ContinueTest, AStreakOutlivesAContinueAndIsNamedToWhoGivesUp) {
     DeviceStore::SetInt(Common::StatDescriptions::BONUS_WIN_STREAK, 2);
     Begin("", 31);
