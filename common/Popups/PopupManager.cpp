@@ -1,5 +1,6 @@
 #include "common/Popups/PopupManager.h"
 
+#include "common/Events/Rewards/EventRewardDialog.h"
 #include "common/Json/SerializeJSON.h"
 #include "common/Loading/LoadingManager.h"
 #include "common/Menu/MainMenuInputController.h"
@@ -10,6 +11,7 @@
 #include "common/Time/TimeSync.h"
 #include "common/TutorialKit/TutorialManager.h"
 #include "common/Values/Lists.h"
+#include "engine/App/App.h"
 #include "engine/Assets/Assets.h"
 #include "engine/Core/Describe.h"
 #include "engine/Core/Log.h"
@@ -64,6 +66,15 @@ void PopupManager::OnFrame() {
     if (IAPManager::Instance()->IsConnecting()) return;
     const MainMenuInputController* menu = MainMenuInputController::Instance();
     if (menu != nullptr && menu->IsMainMenuOnHomePage()) ShowPopup();
+}
+
+// The row of dialogs is over, and he is left to play.
+void PopupManager::OnLateFrame() {
+    const MainMenuInputController* menu = MainMenuInputController::Instance();
+    const bool areRewardsQueued =
+        std::ranges::any_of(_queuedPopups, [](const auto& popup) { return popup.second.IsRewardPopup(); });
+    if (menu != nullptr && menu->IsInputEnabled() && IsStageFree() && !areRewardsQueued && !App::IsEnding())
+        EventRewardDialog::GiveBackMissedTime();
 }
 
 bool PopupManager::IsAwayFromMenu() const {

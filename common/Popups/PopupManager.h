@@ -75,6 +75,7 @@ public:
 protected:
     void OnCreated() override;
     void OnFrame() override;
+    void OnLateFrame() override;
 
 private:
     bool IsAwayFromMenu() const;

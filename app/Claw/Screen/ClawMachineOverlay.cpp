@@ -217,7 +217,6 @@ void ClawMachineOverlay::DrawCurtain(bool isDrawn) {
 // The dialog keeps the actions of earlier areas, and runs them all.
 void ClawMachineOverlay::OnNextAreaButtonPressed() {
     if (_clawMachine->State() != AreaComplete) return;
-    EventRewardDialog::GiveBackMissedTime(); // he may have left his computer before it
     // The player may have come to the end of a later area on another computer meanwhile.
     _inventory->AreaIndex() == _areaToLeave ? _clawMachine->CompleteArea() : UpdateVisibility(AreaComplete);
 }

@@ -154,12 +154,6 @@ void SeasonPassRewardDialog::Continue() {
 
 // ---- the tokens that are left
 
-// Free time among the rewards begins now: he may have closed his laptop over one of the dialogs since.
-static void TurnSeason(SeasonProgressService& seasons) {
-    EventRewardDialog::GiveBackMissedTime();
-    seasons.ChangeSeason();
-}
-
 void SeasonPassTokenConversionDialog::OnCreated() {
     BasePopupDialogController::OnCreated();
     SeasonPassService::OnSeasonPassVipPurchased().Add(this, &SeasonPassTokenConversionDialog::OnVipPurchased);
@@ -183,7 +177,7 @@ void SeasonPassTokenConversionDialog::OnVipPurchased() {
 // Without tokens there is nothing to tell, and the season turns unseen.
 void SeasonPassTokenConversionDialog::OpenDialog() {
     if (HasRewardsLeft()) return SeasonDialogs::Instance()->InstantiateSeasonPassRewardDialog();
-    if (_inventoryService->CurrentSeasonCurrency() == 0) return TurnSeason(*_seasonProgressService);
+    if (_inventoryService->CurrentSeasonCurrency() == 0) return _seasonProgressService->ChangeSeason();
     Initialize();
     ShowClaim(false);
     BasePopupDialogController::OpenDialog();
@@ -213,7 +207,7 @@ void SeasonPassTokenConversionDialog::Claim() {
     seasons.ClaimTokenToCashConversionReward();
     CloseDialog();
     DestroyDialog(true);
-    TurnSeason(seasons);
+    seasons.ChangeSeason();
 }
 
 DESCRIBE(SeasonPassIntroDialog) {

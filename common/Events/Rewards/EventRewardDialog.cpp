@@ -233,7 +233,6 @@ void EventRewardDialog::GiveBackMissedTime() {
 
 void EventRewardDialog::OnDoneDestroyDialog() {
     const Ref<EventRewardDialog> self = this;
-    GiveBackMissedTime(); // he may have closed his laptop over it
     const Cargo cargo = _cargo;
     const bool fliesNext = _nextRewardPresentationType == EventRewardPresentationType::SLOTTED;
     const EventRewardList unlanded = std::exchange(_unlanded, {});
