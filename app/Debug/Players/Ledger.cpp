@@ -12,7 +12,6 @@
 #include "common/Events/EventManager.h"
 #include "common/Events/Rewards/BaseEventRewardIcon.h"
 #include "common/Hud/CurrencyHUDViews.h"
-#include "common/Loading/LoadingManager.h"
 #include "common/Menu/MainMenuInputController.h"
 #include "common/Popups/PopupManager.h"
 #include "common/Purchases/IAPManager.h"
@@ -73,8 +72,8 @@ int FreeMinutesLeft(size_t thing) {
 // No dialog lies over the menu or the board.
 bool IsLeftToPlay() {
     if (SensiblePlayer::IsLevelRunning()) return UnderFinger::At(Screen::Size() / 2) == nullptr;
-    return LoadingManager::IsInMainMenu() && PopupManager::Instance()->IsStageFree() &&
-           !IAPManager::Instance()->IsConnecting();
+    const MainMenuInputController* menu = MainMenuInputController::Instance();
+    return menu != nullptr && menu->IsInputEnabled() && PopupManager::Instance()->IsStageFree();
 }
 
 }
@@ -380,13 +379,8 @@ void Ledger::WatchRewards() {
 }
 
 void Ledger::CloseShowing(const Showing& showing) {
-    for (size_t i = 0; i < std::size(FreeThings); i++) {
-        if (showing.freeMinutes[i] == 0) continue;
-        _books->unreadMinutes[i] = 0;
-        if (FreeMinutesLeft(i) < showing.freeMinutes[i] - 1)
-            _faults.push_back(Format("{0} shows {1} minutes of {2}, and {3} are left", showing.name,
-                                     showing.freeMinutes[i], FreeThings[i].key, FreeMinutesLeft(i)));
-    }
+    for (size_t i = 0; i < std::size(FreeThings); i++)
+        _books->unreadMinutes[i] = std::max(_books->unreadMinutes[i], float(showing.freeMinutes[i]));
     for (size_t i = 0; i < _currencies.size(); i++) {
         const auto& [shown, paidBefore] = showing.shares[i];
         if (shown == 0) continue;
