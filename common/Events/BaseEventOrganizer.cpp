@@ -393,11 +393,9 @@ void BaseEventOrganizer::FinishEndingEvent() {
 
 void BaseEventOrganizer::GiveWayToNextRun() {
     if (LeaderboardMode() == nullptr || !CanReschedule()) return;
-    const bool wasDismissed =
-        _currentState == ShowingPopupDialog && !_dialogIsOpen &&
-        !PopupManager::Instance()->HasQueuedPopup(LeaderboardMode()->GetRewardClaimDialogKey());
-    const bool waitsForServer = _currentState == ExpiringIcons || _currentState == PresentingRewards;
-    if (wasDismissed || (waitsForServer && LeaderboardMode()->IsServerAway())) _currentState = DoneUpdating;
+    const bool isQueued = _currentState == ShowingPopupDialog && !_dialogIsOpen;
+    const bool isClaimOpen = _currentState == PresentingRewards && LeaderboardMode()->IsServerAway();
+    if (_currentState == ExpiringIcons || isQueued || isClaimOpen) _currentState = DoneUpdating;
 }
 
 void BaseEventOrganizer::CleanEvent() {

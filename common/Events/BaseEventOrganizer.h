@@ -188,7 +188,8 @@ public:
     virtual void ExpireEvent();
     void EndEvent();
     void ForceEndEvent();
-    // The next run waits neither for the player, who has left his result, nor for the server. It claims what is due.
+    // The next run waits neither for the server nor for the player, unless he is looking at his result: what he wins before
+    // it begins would not count. It claims what is due.
     void GiveWayToNextRun();
     // Removes its icon and its records.
     void CleanEvent();

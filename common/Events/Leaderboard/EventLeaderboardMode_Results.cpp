@@ -43,8 +43,7 @@ bool EventLeaderboardMode::SettleIfPaid() {
 }
 
 bool EventLeaderboardMode::IsServerAway() const {
-    const bool isAsking = _doingClaim || _connectionCheck.IsRunning();
-    return !isAsking && (_nextClaim > 0 || (_nextConnectionCheck > 0 && !IsSignedIn()));
+    return !_doingClaim && _nextClaim > 0;
 }
 
 // None while the server can't be heard: the claim is open then. A board without the player when it has nothing for him.

@@ -476,6 +476,13 @@ TEST_F(StreakCup, TheNextOneCountsThoughNobodyHasClaimedAndThePrizeComesLater) {
     game.Until("the points", [&] { return score() == 5; });
 }
 
+// The announcement of the week's event leads straight to a level, before there would be room for old results.
+TEST_F(StreakCup, TheNextOneCountsTheFirstLevelOfWhoHasNotSeenHisResults) {
+    Play("streak 0\nrestart 12d\ntap EventStart/Play\ntap ChestRewardDialog/Claim\nwin\n"
+         "tap LevelComplete/Continue\nmenu\nexpect StreakIcon/Score 1");
+    EXPECT_GE(Won(), FirstPrize);
+}
+
 TEST_F(StreakCup, ThePrizeOfAnEarlierOneMayLieOpenOverTheEndOfTheNext) {
     Server(R"("offline": true)");
     Play("restart 12d\nmenu");
@@ -555,7 +562,7 @@ TEST_F(StreakCup, WhoHasMovedToAnotherServerIsPaidOnceTheNextOneBegins) {
 
 TEST_F(StreakCup, ThePrizeOutlastsResultsThatCloseBeforeTheServerAnswers) {
     Server(R"("delayMs": 40)");
-    Play("restart 12d\ntap EventStart/Close\nwait EventResults\nkey Back");
+    Play("restart\nwait EventResults\nkey Back\npass 12d");
     game.Until("the prize", [this] { return Won() == FirstPrize; });
 }
 
