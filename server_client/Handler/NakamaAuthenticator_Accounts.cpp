@@ -1,6 +1,7 @@
 #include "server_client/Handler/NakamaAuthenticator.h"
 
 #include "common/Analytics/AnalyticsManager.h"
+#include "engine/App/Device.h"
 #include "engine/Core/Log.h"
 #include "engine/Scene/Scenes.h"
 #include "engine/Store/DeviceStore.h"
@@ -172,6 +173,11 @@ Task<bool> NakamaAuthenticator::Enter(SessionPointer session, AuthTypes way,
         serverLog.Error("The other account could not be entered");
         co_return false;
     }
+    // A child plays on without the server. His account would pass for one that nobody plays in, and be deleted when he
+    // signs in at another computer.
+    if (account.Result().User.Location.empty())
+        co_await AnyTask(
+            Handler().Connection().Client()->UpdateAccount(session, {.Location = Device::AppVersion}));
     const bool wasSignedIn = NakamaHandler::HasSession();
     Handler().Take(session, account.Result());
     remember();
