@@ -290,7 +290,8 @@ void BaseEventOrganizer::IconUpdateDone() {
 }
 
 void BaseEventOrganizer::ShowResultsAtEnd() {
-    if (_currentState == UpdatingIcons || (_currentState == ExpiringIcons && FinishesEndingAutomatically()))
+    if (_currentState == UpdatingIcons ||
+        (_currentState == ExpiringIcons && (FinishesEndingAutomatically() || CanReschedule())))
         _currentState = DoneUpdating;
     if (_currentState != ExpiringIcons || !LeaderboardMode()->CanShowResults()) return;
     if (LeaderboardMode()->SettleIfPaid()) return;
@@ -395,7 +396,7 @@ void BaseEventOrganizer::GiveWayToNextRun() {
     if (LeaderboardMode() == nullptr || !CanReschedule()) return;
     const bool isQueued = _currentState == ShowingPopupDialog && !_dialogIsOpen;
     const bool isClaimOpen = _currentState == PresentingRewards && LeaderboardMode()->IsServerAway();
-    if (_currentState == ExpiringIcons || isQueued || isClaimOpen) _currentState = DoneUpdating;
+    if (isQueued || isClaimOpen) _currentState = DoneUpdating;
 }
 
 void BaseEventOrganizer::CleanEvent() {

@@ -75,6 +75,21 @@ TEST_F(EventMishaps, WhoHasBegunAnEventIsPaidThoughItsRecordIsGone) {
     EXPECT_EQ(Coins(), coins + 70);
 }
 
+TEST_F(EventMishaps, AnOperatorsRepeatingEventPaysItsStepsThoughItsNextRunHasBegun) {
+    EnterMenu(game);
+    Json harvest = Json::Parse(HarvestIn("01/2026"));
+    Json event = harvest["Event_Harvest"];
+    event.Set("_repeatCooldown", "0.00:01:00");
+    event.Set("_repeatAmount", -1);
+    event.Set("_leaderboardModeEventId", "LeaderboardMode_Harvest");
+    harvest.Set("Event_Harvest", event);
+    Publish(harvest.ToText());
+    Play("wait StonesIcon\nmenu\ntap Play\nwin\ntap LevelComplete/Continue\nmenu\nexpect StonesIcon/Badge 1");
+    const int coins = Coins();
+    Play("pass 8d\nsteps 1200\nmenu");
+    EXPECT_EQ(Coins(), coins + 70);
+}
+
 // The menu is locked until a prize was shown.
 TEST_F(EventMishaps, APrizeIsShownThoughAnOperatorsOrderOfPopupsLeavesItOut) {
     EnterMenu(game);
