@@ -62,6 +62,7 @@ void PlayerChange::Initialize() {
     QuorNakama::SavePlayerPrefs::AddClearAction(this, &BeginAnew);
     if (!News.Has()) return;
     if (DeviceStore::IsNew()) HasBegunHere.Set(true); // at once: this start may end before anybody asks
+    QuorNakama::NakamaAuthenticator::NoteNewcomer(News.Get());
     TellNews(News.Get());
 }
 

@@ -55,6 +55,8 @@ public:
     // Keeps in the player's drawer what the server knows of him, so that he can be told again, and a new account in the
     // place of a lost one is called as that was. Answers what the present one lacks.
     static AccountUpdate NoteAccount();
+    // At the start after a sign-in: by what that player comes back. A child never hears of his account from the server.
+    static void NoteNewcomer(AuthTypes way);
     // Whether the player who is here can come back by that provider.
     static bool IsKnownTo(AuthTypes provider);
     // Creates the device's account where there is none.

@@ -1,6 +1,7 @@
 #include "server_client/Handler/NakamaAuthenticator.h"
 
 #include "common/Analytics/AnalyticsManager.h"
+#include "common/Values/Kept.h"
 #include "engine/App/Device.h"
 #include "engine/Core/Log.h"
 #include "engine/Scene/Scenes.h"
@@ -150,6 +151,15 @@ Task<bool> NakamaAuthenticator::SwitchAccount(Identity identity) {
     });
 }
 
+// Whoever has just come: it waits for the start that follows, or his drawer would not be a new player's.
+static const Kept<std::string> EnteredBy{"nakama.enteredBy", OfThisComputer};
+
+void NakamaAuthenticator::NoteNewcomer(AuthTypes way) {
+    if (!EnteredBy.Has()) return;
+    DeviceStore::SetText(IdentityKey(way), EnteredBy.Get());
+    EnteredBy.Delete();
+}
+
 // Another player's things are read before anything changes here. Then his session and his drawer come, and the owners of
 // the former player's hear of it, without a wait: in between, whoever still plays here would be taken for him. `remember`
 // notes the way in, for the next start.
@@ -190,6 +200,7 @@ Task<bool> NakamaAuthenticator::Enter(SessionPointer session, AuthTypes way,
         AnalyticsManager::Instance()->SendSyncId("change_account",
                                                  Handler().GetUserId() + "_" + Handler().GetUsername());
         Handler().DataManager().Enter(session->UserId(), records);
+        if (way != AuthTypes::DEVICE) EnteredBy.Set(IdentityOf(account.Result().User, way));
     }
     if (reloadFrom) co_await Reload(*reloadFrom);
     co_return true;
