@@ -92,7 +92,9 @@ Routine GooglePlayGamesHandler::SignInAndLink() {
         Note(std::string("Error during server-side access: ") + error.what());
         co_return ShowStatus(LoginStatus::LoginFail);
     }
-    co_await RestartWhenRead();
+    // Not once the player tries again: the restart would take away what keeps him from beginning a level meanwhile.
+    co_await WaitUntilRead();
+    RestartHelper::Restart();
 }
 
 void GooglePlayGamesHandler::HandleLogout(bool showDialog, bool autoRestart) {

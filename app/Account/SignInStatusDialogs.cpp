@@ -4,9 +4,9 @@
 #include "app/Account/FacebookHandler.h"
 #include "app/Account/GooglePlayGamesHandler.h"
 #include "app/Account/PlayerChange.h"
+#include "app/Account/SignInSteps.h"
 #include "app/Account/WhenOnline.h"
 #include "app/Widgets/SceneObjectUtility.h"
-#include "common/Cloud/CloudServiceHandler.h"
 #include "engine/Core/Describe.h"
 #include "engine/Localisation/LocalisedText.h"
 #include "engine/UI/Text.h"
@@ -50,9 +50,7 @@ void SignInWithStatusDialogsController::OnRetryButtonClick() {
 }
 
 Routine SignInWithStatusDialogsController::LogOutAndClose() {
-    const CloudServiceHandler* server = CloudServiceHandler::Instance();
-    if (server != nullptr && server->AuthenticationService()->AuthType() != AuthTypes::DEVICE)
-        co_await AnyTask(server->AuthenticationService()->LogOutOfThirdPartyServiceAsync());
+    if (!SignInSteps::IsEnteredBy({AuthTypes::DEVICE})) co_await SignInSteps::SignOut();
     CloseDialog();
 }
 

@@ -82,6 +82,12 @@ TEST_F(Account, ALinkThatTheServerRefusesLeavesTheWayInAsItWas) {
     Play(R"(
         tap SignInPrompt/Confirm
         wait Failed
+        settings { "local": { "server": { "delayMs": 1500 } } }
+        tap Failed/Retry
+        steps 330
+        wait Waiting
+        settings { "local": { "server": { "delayMs": 0 } } }
+        wait Failed
         restart
         menu
         expect Play Level 6)");

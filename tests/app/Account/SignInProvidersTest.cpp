@@ -167,7 +167,18 @@ TEST_F(PhoneSignIn, ARevokedCredentialIsForgotten) {
     game.Wait("SignedOut");
     EXPECT_FALSE(Credentials::Get("APPLE_TOKEN_KEY"));
     EXPECT_FALSE(AppleHandler::Instance()->IsSignedIn());
-    Play("tap Result/OK\ngone SignedOut\nrestart\nmenu\nexpect Play Level 6");
+    // Nothing that he began before the server has answered would last.
+    Play(R"(
+        settings {"local": {"server": {"delayMs": 1000}}}
+        tap Result/OK
+        wait Waiting
+        key Back
+        steps 60
+        wait Waiting
+        gone Waiting
+        restart
+        menu
+        expect Play Level 6)");
     EXPECT_EQ(SignInSteps::Account()->AuthType(), AuthTypes::DEVICE);
 }
 
