@@ -142,10 +142,11 @@ void PKXProgressionHandler::InitializeSubscription() {
 
 // ---- sending
 
+static AppStatic<bool> isSaveDue;
+
 void PKXProgressionHandler::Save(std::shared_ptr<BaseProgressionSaveData> saveData) {
     _saveContainer.Put(saveData);
-    saveData->Receipts = Receipt::Of(saveData->ProgressionDataID);
-    if (CloudIO() != nullptr) Send({Describe(saveData->ProgressionDataID, saveData->ToJson())}, true, false);
+    if (CloudIO() != nullptr && !*isSaveDue) SaveProgression();
 }
 
 Task<void> PKXProgressionHandler::Send(std::vector<StorageObjectInfo> objects, bool reloadIfSaveFails,
@@ -161,8 +162,14 @@ SaveContainer::Records PKXProgressionHandler::CurrentRecords() {
     return records;
 }
 
+// What a step has changed goes out together, once all of it is done. Of a chest's claim alone, without what lay in it, the
+// player's other computers would know until this one is back.
 Task<void> PKXProgressionHandler::SaveProgression() {
-    return SaveSingleDataToRemote(SAVE_GAME_NAME, true, false, true);
+    const Ref<PKXProgressionHandler> self = this;
+    *isSaveDue = true;
+    co_await NextFrame();
+    *isSaveDue = false;
+    if (self != nullptr) co_await self->SaveAllDataToRemote(true, false, true);
 }
 
 Task<void> PKXProgressionHandler::SaveSingleDataToRemote(std::string dataKey, bool reloadIfSaveFails,

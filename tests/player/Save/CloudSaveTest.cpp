@@ -119,9 +119,10 @@ TEST_F(CloudSaveTest, EachListGoesOutWithTheOther) {
          {std::pair{"Mammo", true}, {"Mammo", false}, {"Rookle", true}, {"Bonsy", false}})
         EXPECT_EQ(wishlist.WishlistCharacter(*Resources().GetCharacter(name)), isTaken) << name;
     wishlist.RemoveCharacterFromWishlist("mammo");
-    ASSERT_EQ(cloud.saved.size(), 3u);
+    World::Step();
+    ASSERT_EQ(cloud.saved.size(), 8u); // what one step has changed goes out in one request
     EXPECT_EQ(
-        cloud.saved.back().Data,
+        std::ranges::find(cloud.saved, "ListProgression", &StorageObjectInfo::Key)->Data,
         R"({"ProgressionDataID":"ListProgression","WishlistedCharacters":["Rookle"],"FavoritedCharacters":["Pim"]})");
 }
 

@@ -80,7 +80,9 @@ TEST_F(PKXProgressionHandlerTest, ALevelIsPaidBeforeTheServerIsAskedAndSavedAfte
     FakeCloud& cloud = FakeCloud::Make();
     cloud.SetOnlineStatus(CloudServiceHandler::OnlineState::OFFLINE);
     PlayLevel();
-    EXPECT_TRUE(cloud.asked.ends_with("check;save PROGRESSION/SaveGame;")) << cloud.asked;
+    EXPECT_EQ(cloud.asked, "check;");
+    World::Step();
+    ASSERT_TRUE(cloud.asked.ends_with(" PROGRESSION/SaveGame;")) << cloud.asked;
     EXPECT_NE(cloud.saved.back().Data.find(R"("NumOfStars":1,"Match3LevelsCompleted":1)"), std::string::npos);
 }
 
