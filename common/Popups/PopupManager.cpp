@@ -1,10 +1,10 @@
 #include "common/Popups/PopupManager.h"
 
-#include "common/Events/Rewards/EventRewardDialog.h"
 #include "common/Json/SerializeJSON.h"
 #include "common/Loading/LoadingManager.h"
 #include "common/Menu/MainMenuInputController.h"
 #include "common/Popups/PopupDialogDictionaryDataAsset.h"
+#include "common/Progression/FreeTimeWaits.h"
 #include "common/Purchases/IAPDialogsController.h"
 #include "common/Purchases/IAPManager.h"
 #include "common/Purchases/IAPPurchaseRewardAnimationManager.h"
@@ -68,13 +68,16 @@ void PopupManager::OnFrame() {
     if (menu != nullptr && menu->IsMainMenuOnHomePage()) ShowPopup();
 }
 
-// The row of dialogs is over, and he is left to play.
+// The row of dialogs is over, and he is left to play. What comes by itself follows the last one within a second.
 void PopupManager::OnLateFrame() {
+    constexpr uint64_t Second = 60; // in steps
     const MainMenuInputController* menu = MainMenuInputController::Instance();
     const bool areRewardsQueued =
         std::ranges::any_of(_queuedPopups, [](const auto& popup) { return popup.second.IsRewardPopup(); });
-    if (menu != nullptr && menu->IsInputEnabled() && IsStageFree() && !areRewardsQueued && !App::IsEnding())
-        EventRewardDialog::GiveBackMissedTime();
+    if (menu != nullptr && menu->IsInputEnabled() && !IsPopupOpen() &&
+        World::StepNumber() > _lastClosing + Second && !areRewardsQueued && !AreThanksQueued() &&
+        !App::IsEnding())
+        FreeTimeWaits::EndAll();
 }
 
 bool PopupManager::IsAwayFromMenu() const {

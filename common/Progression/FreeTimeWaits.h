@@ -21,14 +21,19 @@ public:
     void Begin() const {
         if (_since.Get() == Over) _since.Set(Clock::UtcNow());
     }
-    void End() const {
-        const DateTime since = _since.Get();
-        if (since == Over) return;
-        _since.Set(Over);
-        ProgressionHandler::Instance()->GiveBackInfiniteTime(since);
+    void End() const { End(_since); }
+    static void EndAll() {
+        for (const Kept<DateTime>& since : All()) End(since);
     }
 
 private:
+    static void End(const Kept<DateTime>& wait) {
+        const DateTime since = wait.Get();
+        if (since == Over) return;
+        wait.Set(Over);
+        ProgressionHandler::Instance()->GiveBackInfiniteTime(since);
+    }
+
     // Written, and not deleted: the other computers go by it, too.
     static constexpr DateTime Over = DateTime::MinValue();
 

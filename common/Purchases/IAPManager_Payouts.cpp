@@ -2,6 +2,7 @@
 #include "common/Debug/DebugLogger.h"
 #include "common/Events/EventManager.h"
 #include "common/GameModes/GameModeSettings.h"
+#include "common/Loading/LoadingManager.h"
 #include "common/Popups/PopupManager.h"
 #include "common/Progression/FreeTimeWaits.h"
 #include "common/Progression/PaidMoves.h"
@@ -84,9 +85,11 @@ Task<void> IAPManager::ProcessPayouts(Ref<IAPManager> self, Product purchase, Pu
     if (ICloudIOService* cloud = CloudServiceHandler::CloudIO()) co_await cloud->SaveStats();
 }
 
+// In the menu other dialogs may follow, and the PopupManager ends the wait after them.
 void IAPManager::OnStarted() {
-    IAPDialogsController::Instance()->OnPurchaseCompleteDialogClosed.Add(
-        *this, [] { GiveBackMissedTime(PopupManager::Instance()->AreThanksQueued()); });
+    IAPDialogsController::Instance()->OnPurchaseCompleteDialogClosed.Add(*this, [] {
+        if (!LoadingManager::IsInMainMenu()) GiveBackMissedTime(PopupManager::Instance()->AreThanksQueued());
+    });
 }
 
 // The game may have ended before he came, or while it was still loading.
