@@ -290,8 +290,7 @@ void BaseEventOrganizer::IconUpdateDone() {
 }
 
 void BaseEventOrganizer::ShowResultsAtEnd() {
-    if (_currentState == UpdatingIcons ||
-        (_currentState == ExpiringIcons && (FinishesEndingAutomatically() || CanReschedule())))
+    if (_currentState == UpdatingIcons || (_currentState == ExpiringIcons && FinishesEndingAutomatically()))
         _currentState = DoneUpdating;
     if (_currentState != ExpiringIcons || !LeaderboardMode()->CanShowResults()) return;
     if (LeaderboardMode()->SettleIfPaid()) return;
@@ -392,11 +391,17 @@ void BaseEventOrganizer::FinishEndingEvent() {
     _eventInstance->Delete();
 }
 
-void BaseEventOrganizer::GiveWayToNextRun() {
+void BaseEventOrganizer::GiveWayToNextRun(bool isLevelBeginning) {
     if (LeaderboardMode() == nullptr || !CanReschedule()) return;
-    const bool isQueued = _currentState == ShowingPopupDialog && !_dialogIsOpen;
-    const bool isClaimOpen = _currentState == PresentingRewards && LeaderboardMode()->IsServerAway();
-    if (isQueued || isClaimOpen) _currentState = DoneUpdating;
+    const bool isServerAway = LeaderboardMode()->IsServerAway();
+    const bool isQueued =
+        PopupManager::Instance()->HasQueuedPopup(LeaderboardMode()->GetRewardClaimDialogKey());
+    const bool givesWay =
+        _currentState == PresentingRewards ? isServerAway
+        : _currentState == ExpiringIcons
+            ? GetLastStepRewardGiven() && (isServerAway || isLevelBeginning)
+            : _currentState == ShowingPopupDialog && !_dialogIsOpen && (!isQueued || isLevelBeginning);
+    if (givesWay) _currentState = DoneUpdating;
 }
 
 void BaseEventOrganizer::CleanEvent() {

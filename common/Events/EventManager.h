@@ -219,6 +219,7 @@ private:
     void EndExpiredEvents();
     void Replace(const std::shared_ptr<BaseEventOrganizer>& ended); // by its next run
     void StartQueuedEvents();
+    void BeginNextRuns();
     void Promote(const std::shared_ptr<BaseEventOrganizer>& organizer);
     void ProcessIAPPayouts();
     bool PayBeforeEnd(); // true while there is more to do

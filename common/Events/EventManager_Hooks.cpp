@@ -79,7 +79,24 @@ bool Passes(const EventManager::GoalFilter& goals, const std::string& goal) {
 
 // ---- levels
 
+// Whoever plays before he has seen an earlier run's results plays for the next one.
+void EventManager::BeginNextRuns() {
+    for (const auto& organizer : Organizers(_expiredEventOrganizers)) {
+        organizer->GiveWayToNextRun(true);
+        if (organizer->CurrentState() != EventState::DoneUpdating) continue;
+        organizer->ExpireEvent();
+        organizer->EndEvent();
+        if (organizer->CurrentState() == EventState::Ended) Replace(organizer);
+    }
+    for (const auto& organizer : Organizers(_queuedEventOrganizers)) {
+        if (organizer->OpensDialogAutomaticallyAtStart()) continue;
+        organizer->StartQueuedEvent();
+        if (organizer->CurrentState() == EventState::Running) Promote(organizer);
+    }
+}
+
 void EventManager::PrepareForInGameEvents() {
+    BeginNextRuns();
     SetUpLastLevelEventProgress();
     const std::string gameMode = ProgressionHandler::Instance()->GetLastGameMode();
     _isCurrentGameModeInRunningCollectionEvents =

@@ -43,7 +43,8 @@ bool EventLeaderboardMode::SettleIfPaid() {
 }
 
 bool EventLeaderboardMode::IsServerAway() const {
-    return !_doingClaim && _nextClaim > 0;
+    const bool isAsking = _doingClaim || _connectionCheck.IsRunning();
+    return !isAsking && (_nextClaim > 0 || (_nextConnectionCheck > 0 && !IsSignedIn()));
 }
 
 // None while the server can't be heard: the claim is open then. A board without the player when it has nothing for him.

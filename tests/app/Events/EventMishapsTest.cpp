@@ -493,8 +493,8 @@ TEST_F(StreakCup, TheNextOneCountsThoughNobodyHasClaimedAndThePrizeComesLater) {
 
 // The announcement of the week's event leads straight to a level, before there would be room for old results.
 TEST_F(StreakCup, TheNextOneCountsTheFirstLevelOfWhoHasNotSeenHisResults) {
-    Play("streak 0\nrestart 12d\ntap EventStart/Play\ntap ChestRewardDialog/Claim\nwin\n"
-         "tap LevelComplete/Continue\nmenu\nexpect StreakIcon/Score 1");
+    Play("streak 0\nrestart 12d\ntap EventStart/Play\nwin\ntap LevelComplete/Continue\nmenu\nexpect "
+         "StreakIcon/Score 1");
     EXPECT_GE(Won(), FirstPrize);
 }
 
@@ -577,7 +577,7 @@ TEST_F(StreakCup, WhoHasMovedToAnotherServerIsPaidOnceTheNextOneBegins) {
 
 TEST_F(StreakCup, ThePrizeOutlastsResultsThatCloseBeforeTheServerAnswers) {
     Server(R"("delayMs": 40)");
-    Play("restart\nwait EventResults\nkey Back\npass 12d");
+    Play("restart 12d\ntap EventStart/Close\nwait EventResults\nkey Back");
     game.Until("the prize", [this] { return Won() == FirstPrize; });
 }
 
