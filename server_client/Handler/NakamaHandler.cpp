@@ -1,5 +1,6 @@
 #include "server_client/Handler/NakamaHandler.h"
 
+#include "common/Loading/LoadingManager.h"
 #include "engine/Core/Describe.h"
 #include "engine/Core/Log.h"
 #include "engine/Store/DeviceStore.h"
@@ -206,8 +207,15 @@ Task<SessionPointer> NakamaHandler::RestoreSession(std::shared_ptr<ServerClient>
     co_return co_await CreateSession(client);
 }
 
+static bool IsAwayFromMenu() {
+    return LoadingManager::Instance() != nullptr && !LoadingManager::IsInMainMenu();
+}
+
 Task<void> NakamaHandler::EnterWithSession(std::shared_ptr<ServerClient> client,
                                            std::shared_ptr<RealtimeSocket> socket, SessionPointer session) {
+    // A late connection may lead to the game of another player here, and a level would be lost to it.
+    while (_initialized && session->UserId() != DeviceStore::Account() && IsAwayFromMenu())
+        co_await NextFrame();
     _authenticator->MakeRoomFor(*session);
     KeepRenewable(*session); // the server may know better than a wrong clock that it has run out
     co_await client->RefreshSession(session);
