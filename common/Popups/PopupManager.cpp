@@ -78,6 +78,8 @@ void PopupManager::OnLateFrame() {
         World::StepNumber() > _lastClosing + Second && !areRewardsQueued && !AreThanksQueued() &&
         !App::IsEnding())
         FreeTimeWaits::EndAll();
+    if (World::StepNumber() == _lastClosing + 1)
+        FreeTimeWaits::GiveBackSoFar(); // a quick finger may be first
 }
 
 bool PopupManager::IsAwayFromMenu() const {
