@@ -208,8 +208,10 @@ Task<Manager::Cohort> NakamaLeaderboardManager::UpdateEventLeaderboardAsync(std:
     } catch (const ServerRefusal& refusal) {
         const bool isInactive = refusal.GrpcStatusCode == Wire::InvalidArgument;
         const bool isNotJoined = refusal.GrpcStatusCode == Wire::FailedPrecondition;
-        if (!autoJoin || !(isInactive || isNotJoined || ContainsIgnoreCase(refusal.what(), "join"))) {
+        const bool isClosed = isInactive || isNotJoined || ContainsIgnoreCase(refusal.what(), "join");
+        if (!autoJoin || !isClosed) {
             serverLog.Error("Could not Update Event Leaderboard. Message: " + refusal.FullText());
+            if (!isClosed && refusal.StatusCode >= 500) throw; // it may take the score the next time
             co_return std::nullopt;
         }
         serverLog.Info(

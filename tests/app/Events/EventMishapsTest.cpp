@@ -695,12 +695,18 @@ TEST_F(EventMishaps, PointsWithoutAConnectionCostNoPlaceAfterTheEnd) {
     EXPECT_EQ(Coins(), before + FirstPrizeCoins);
 }
 
-TEST_F(EventMishaps, TheResultsWaitForPointsThatAreLostOnTheWay) {
+TEST_F(EventMishaps, TheResultsWaitForPointsThatTheServerFailsToTake) {
     Join();
     game.Allow("eaderboard");
+    game.Allow("The built-in server failed");
     Server(R"("offline": true)");
     Play("restart\nmenu\ncollect 500\nmenu\nsleep 82h");
-    Server(R"("offline": false, "only": "event_leaderboard_update", "loseRequests": 5)");
+    const auto change = [](const char* sql) { Local::BuiltInServer::Running().GetRealm().db.Run(sql); };
+    change("CREATE TRIGGER busy BEFORE UPDATE OF score ON cohorts BEGIN SELECT RAISE(ABORT, 'busy'); END");
+    Server(R"("offline": false)");
+    Play("restart\nwait EventResults\ngone EventResults");
+    change("DROP TRIGGER busy");
+    Server(R"("only": "event_leaderboard_update", "loseRequests": 5)");
     Play("restart\nwait EventResults\ngone EventResults\npass 1m\ntap EventResults/Claim");
     EXPECT_EQ(EventBoards::OwnEntry(Mode().BoardData())->GetScoreAsNumber(), 9500);
 }
