@@ -29,8 +29,10 @@ namespace {
 // Steps. A finger that taps its price once more, and not quite at the same place, does not mean the board.
 constexpr uint64_t ShopLeavesSight = 36;
 
+// Before the level has started, its lesson lets him use only what is new.
 void AllowPowerups() {
-    if (PowerupManager* powerups = PowerupManager::Instance()) powerups->ToggleAllSelectables(true, false);
+    const GameModeMatch3* mode = GameModeMatch3::Instance();
+    PowerupManager::Toggle(mode != nullptr && mode->IsStarted());
 }
 
 }

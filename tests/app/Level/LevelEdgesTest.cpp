@@ -218,6 +218,15 @@ TEST_F(LevelEdges, WhoWinsWithTheFreeBroomAloneHasThoseThatComeWithIt) {
     EXPECT_EQ(ProgressionHandler::Instance()->GetPowerupCount(3), 3);
 }
 
+// They would count as his first move, before the booster that he took along has come.
+TEST_F(LevelEdges, TheFreeBroomOfALessonOpensNoOtherPowerups) {
+    Play("player 19\nboosts 1 2\npowerups 1 3\ntap PowerupUnlocked/OK\ntap Play\ntap LevelSelect/Booster#1\n"
+         "tutorial\ntap Powerups/CANNON\nsteps 30\ntouch Tile_3_4\nsteps 300\n"
+         "touch Powerups/Hammer\nsteps 30\ntouch Tile_3_4\nsteps 200\nkill\nmenu");
+    EXPECT_EQ(ProgressionHandler::Instance()->GetBoostCount(1), 2);
+    EXPECT_EQ(ProgressionHandler::Instance()->GetPowerupCount(1), 3);
+}
+
 // All that this can cost is what the moves that are left would have brought.
 TEST_F(LevelEdges, AWonLevelCountsOnceWheneverTheGameIsKilled) {
     Play("player 40\nmenu\nrestart 1d\nmenu\ntap Play\nwin\ntap LevelComplete/Continue\nmenu");
