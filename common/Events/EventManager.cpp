@@ -415,8 +415,10 @@ void EventManager::RescheduleEvent(const Definition& endedRun) {
     if (organizer->CurrentState() == EventState::Queued && CanQueue(*organizer))
         return _queuedEventOrganizers.push_back(organizer);
     AddOrganizerToCollection(organizer);
-    if (organizer->CurrentState() == EventState::Running)
-        organizer->PopulateEvent(); // begun before a clock was wrong
+    // Begun before a clock was wrong. A menu that comes up anew does it for all.
+    if (organizer->CurrentState() == EventState::Running &&
+        _currentEventUpdateState != EventUpdateState::None)
+        organizer->PopulateEvent();
 }
 
 void EventManager::Debug_PrintAllOrganizers() const {

@@ -221,7 +221,7 @@ bool SensiblePlayer::FollowMenuTutorial() {
         carryCardTo("Layout/Frame");
         break;
     case Lesson::None:
-        if (!_driver.Sees("Controls/Craft") || _driver.CanTap("Close"))
+        if (!_driver.Sees("Controls/Craft") || _driver.CanTap("Close") || _driver.CanTap("Continue"))
             return false; // it waits for something that he does anyway
         [[fallthrough]];  // it has shown how to craft, and he goes on
     case Lesson::CraftDrag:
