@@ -9,13 +9,7 @@ namespace Common {
 
 void NewLivesTimerManager::OnCreated() {
     if (!_instance.Take(*this)) return;
-    FollowsPlayer::Arrived().Add(*this, [this] {
-        ProgressionHandler& player = *ProgressionHandler::Instance();
-        // As where they were given, endless lives bring those that are missing.
-        if (GetInfiniteLivesTimeRemaining() > TimeSpan::Zero())
-            player.AddLivesWithMaximum(player.GetMaxLives(), "infinite_lives_regen");
-        UpdateState();
-    });
+    FollowsPlayer::Arrived().Add(*this, [this] { UpdateState(); });
 }
 
 void NewLivesTimerManager::OnFrame() {
@@ -30,8 +24,13 @@ void NewLivesTimerManager::OnFrame() {
 
 void NewLivesTimerManager::Refresh(bool flourish) {
     _livesState.Flourish = flourish;
+    if (GetInfiniteLivesTimeRemaining() > TimeSpan::Zero()) {
+        _livesState.InfiniteLivesRunning = true;
+        // They bring those that are missing, also if they come from another computer or are given back.
+        ProgressionHandler& player = *ProgressionHandler::Instance();
+        player.AddLivesWithMaximum(player.GetMaxLives(), "infinite_lives_regen");
+    }
     UpdateNumLives();
-    if (GetInfiniteLivesTimeRemaining() > TimeSpan::Zero()) _livesState.InfiniteLivesRunning = true;
 }
 
 void NewLivesTimerManager::UpdateNumLives() {

@@ -180,11 +180,16 @@ TEST_F(Lives, OfAClockThatWasDaysAheadOnlyWhatItGaveIsFree) {
 }
 
 TEST_F(Lives, InfiniteOnesOfAnotherComputerBringThoseThatAreMissing) {
+    const LivesTimerState endless{.NumLives = 5, .MaxLives = 5, .InfiniteLivesRunning = true};
     Have(2, 10);
     FollowsPlayer::Restore(
         Json::Parse(R"({"INFINITE_LIVES_END_TIME": ")" + ToText(Noon.AddHours(1)) + "\"}"));
-    EXPECT_EQ(Timer().LivesState(),
-              (LivesTimerState{.NumLives = 5, .MaxLives = 5, .InfiniteLivesRunning = true}));
+    EXPECT_EQ(Timer().LivesState(), endless);
+    // They may have waited there for the player until they were over.
+    SetMinutes(100);
+    Have(2, 10);
+    store->GiveBackInfiniteTime(Noon);
+    EXPECT_EQ(Timer().LivesState(), endless);
 }
 
 TEST_F(Lives, InfiniteOnesMakeLevelsFree) {
