@@ -72,11 +72,11 @@ void PopupManager::OnFrame() {
 void PopupManager::OnLateFrame() {
     constexpr uint64_t Second = 60; // in steps
     const MainMenuInputController* menu = MainMenuInputController::Instance();
+    if (menu == nullptr || App::IsEnding()) return;
     const bool areRewardsQueued =
         std::ranges::any_of(_queuedPopups, [](const auto& popup) { return popup.second.IsRewardPopup(); });
-    if (menu != nullptr && menu->IsInputEnabled() && !IsPopupOpen() &&
-        World::StepNumber() > _lastClosing + Second && !areRewardsQueued && !AreThanksQueued() &&
-        !App::IsEnding())
+    if (menu->IsInputEnabled() && !IsPopupOpen() && World::StepNumber() > _lastClosing + Second &&
+        !areRewardsQueued && !AreThanksQueued())
         FreeTimeWaits::EndAll();
     if (World::StepNumber() == _lastClosing + 1)
         FreeTimeWaits::GiveBackSoFar(); // a quick finger may be first
