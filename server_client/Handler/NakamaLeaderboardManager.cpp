@@ -211,7 +211,7 @@ Task<Manager::Cohort> NakamaLeaderboardManager::UpdateEventLeaderboardAsync(std:
         const bool isClosed = isInactive || isNotJoined || ContainsIgnoreCase(refusal.what(), "join");
         if (!autoJoin || !isClosed) {
             serverLog.Error("Could not Update Event Leaderboard. Message: " + refusal.FullText());
-            if (!isClosed && refusal.StatusCode >= 500) throw; // it may take the score the next time
+            if (!isClosed) throw; // it may take the score the next time
             co_return std::nullopt;
         }
         serverLog.Info(
