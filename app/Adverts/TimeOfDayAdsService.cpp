@@ -2,9 +2,7 @@
 
 #include "app/Adverts/AdService.h"
 #include "app/Rewards/Flights/PKXRewardSpawnManager.h"
-#include "common/Events/Rewards/EventRewardDialog.h"
 #include "common/Values/Kept.h"
-#include "engine/App/App.h"
 #include "engine/Core/Describe.h"
 #include "engine/Time/Clock.h"
 #include "engine/Time/TimeZone.h"
@@ -80,8 +78,6 @@ void TimeOfDayAdsService::AdShown(const TimeOfDayConfig& window, DateTime begunA
     if (shownAt.Date() != Clock::LocalNow().Date()) shownAt = begunAt;
     ShownAds.Set(_shownTimeOfDayAds);
 
-    if (App::IsEnding())
-        EventRewardDialog::BeginWaiting({window.Reward}); // he has closed the game over the film
     PKXGiveReward::Give(window.Reward, "", "");
     if (auto* flights = PKXRewardSpawnManager::Instance())
         flights->SpawnReward(window.Reward, {}, nullptr, nullptr, PKXRewardSpawnManager::DefaultKey, true);

@@ -192,7 +192,6 @@ void BaseEventOrganizer::ShowRewardDialog(Presentation type, const EventRewardLi
         skip();
         return false;
     };
-    EventRewardDialog::BeginWaiting(rewards);
     popups.AddRewardPopupToQueue(
         key, canOpen, [this, open](const EventRewardList& shown) { (this->*open)(shown); }, rewards, false);
 }

@@ -4,12 +4,12 @@
 #include "common/Events/EventLog.h"
 #include "common/Events/Leaderboard/EventLeaderboardMode.h"
 #include "common/Events/Rewards/CustomRewardsHandler.h"
-#include "common/Events/Rewards/EventRewardDialog.h"
 #include "common/Events/Screens/EventDialogFactory.h"
 #include "common/Events/Screens/SuperDiscoBallEventIcon.h"
 #include "common/Events/Screens/X2MultiplierTimer.h"
 #include "common/Menu/MainMenuInputController.h"
 #include "common/Popups/PopupManager.h"
+#include "common/Progression/FreeTimeWaits.h"
 #include "common/Progression/ProgressionHandler.h"
 #include "common/Time/TimeSync.h"
 #include "common/TutorialKit/TutorialManager.h"
@@ -109,6 +109,13 @@ bool EventManager::IsShowingProgress() const {
            std::ranges::any_of(_runningEventOrganizers, &BaseEventOrganizer::HasProgressToUpdate);
 }
 
+bool EventManager::HasRewardsToShow() const {
+    const auto isIn = [](const Organizers& organizers) {
+        return std::ranges::any_of(organizers, &BaseEventOrganizer::HasRewardsToShow);
+    };
+    return isIn(_runningEventOrganizers) || isIn(_completedEventOrganizers) || isIn(_expiredEventOrganizers);
+}
+
 void EventManager::OnFrame() {
     if (_currentEventUpdateState != Step::None) {
         RunStep();
@@ -152,7 +159,7 @@ void EventManager::RunStep() {
 // All in one frame: the level's record is played in and deleted with the same write to the device.
 void EventManager::ActivateRunningEvents() {
     if (!_initialized) return;
-    EventRewardDialog::GiveBackMissedTime();
+    FreeTimeWaits::GiveBackSoFar(); // rewards may still be to be shown
     for (const auto& organizer : Organizers(_queuedEventOrganizers)) {
         if (organizer->CurrentState() == EventState::Running)
             Promote(organizer); // left from its first dialog

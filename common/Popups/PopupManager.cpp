@@ -1,5 +1,7 @@
 #include "common/Popups/PopupManager.h"
 
+#include "common/Events/BaseEventOrganizer.h"
+#include "common/Events/EventManager.h"
 #include "common/Json/SerializeJSON.h"
 #include "common/Loading/LoadingManager.h"
 #include "common/Menu/MainMenuInputController.h"
@@ -73,10 +75,9 @@ void PopupManager::OnLateFrame() {
     constexpr uint64_t Second = 60; // in steps
     const MainMenuInputController* menu = MainMenuInputController::Instance();
     if (menu == nullptr || App::IsEnding()) return;
-    const bool areRewardsQueued =
-        std::ranges::any_of(_queuedPopups, [](const auto& popup) { return popup.second.IsRewardPopup(); });
+    const bool areRewardsToCome = EventManager::Exists() && EventManager::Instance()->HasRewardsToShow();
     if (menu->IsInputEnabled() && !IsPopupOpen() && World::StepNumber() > _lastClosing + Second &&
-        !areRewardsQueued && !AreThanksQueued())
+        !areRewardsToCome && !AreThanksQueued())
         FreeTimeWaits::EndAll();
     if (World::StepNumber() == _lastClosing + 1)
         FreeTimeWaits::GiveBackSoFar(); // a quick finger may be first

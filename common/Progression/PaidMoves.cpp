@@ -37,7 +37,7 @@ void PaidMoves::Use() {
 void PaidMoves::KeepUnused() {
     Keep(Unused.Take());
     for (const auto& [boostNum, amount] : UnusedBoosts.Take())
-        ProgressionHandler::Instance()->UpdateBoost(boostNum, amount, "gameplay", "level_left", "", "");
+        ProgressionHandler::Instance()->UpdateBoost(boostNum, amount, "gameplay", "level_continue", "", "");
 }
 
 }

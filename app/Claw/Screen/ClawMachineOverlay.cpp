@@ -201,8 +201,7 @@ Routine ClawMachineOverlay::OpenChest(bool isBonusChest) {
     auto& dialog = *MenuDialogs::Instance()->GetComponentInChildren<PayingRewardDialog>();
     dialog.gift = chest->Id;
     // Noted in the step in which it is paid, so that no restart brings it again.
-    dialog.paid.Add(*this, [this, isBonusChest, number, rewards = chest->EventRewardParameters] {
-        EventRewardDialog::BeginWaiting(rewards); // other dialogs follow
+    dialog.paid.Add(*this, [this, isBonusChest, number] {
         _bonusLevel->SetChestsOpened(number - 1, isBonusChest ? 1 : 2);
         DrawCurtain(isBonusChest);
     });

@@ -269,7 +269,7 @@ void Ledger::Note(Currency& currency) {
     const int change = owned - before;
     currency.balance = owned;
     if (_isAnotherBalance) return;
-    if (owed > 0 && (change < owed || change == 2 * owed))
+    if (owed > 0 && (change < owed || change == 2 * owed) && !IsTakenBack(currency, owed - change))
         _faults.push_back(
             Format("the season's pass has paid {0} {1} in place of {2}", change, currency.name, owed));
     // A level may pay coins in the moment in which others are spent.
@@ -285,18 +285,21 @@ bool Ledger::IsSwapped(const Currency& currency, int before, int swappedBack) co
                currency.worthInCash(before) - currency.worthInCash(swappedBack);
 }
 
+// A season whose end was a mistake of the clock takes its cash back for the tokens. Those of the season before may have been
+// swapped in the same moment.
+bool Ledger::IsTakenBack(const Currency& currency, int amount) const {
+    const Currency& tokens = _currencies.back();
+    const int now = tokens.owned(), before = tokens.balance.value_or(0);
+    return &currency == &_currencies[1] && (tokens.worthInCash(now - before) == amount ||
+                                            tokens.worthInCash(now) - tokens.worthInCash(before) == amount);
+}
+
 // Whatever costs something has said so when the finger came down.
 void Ledger::CheckPrice(const Currency& currency, int price) {
     // A season that begins again may bring tokens of its own.
     const int owned = currency.owned();
     if (IsSwapped(currency, price + owned, 0) || IsSwapped(currency, price + owned, owned)) return;
-    // A season whose end was a mistake of the clock takes its cash back for the tokens. Those of the season before may
-    // have been swapped in the same moment.
-    const Currency& tokens = _currencies.back();
-    const int now = tokens.owned(), before = tokens.balance.value_or(0);
-    if (&currency == &_currencies[1] && (tokens.worthInCash(now - before) == price ||
-                                         tokens.worthInCash(now) - tokens.worthInCash(before) == price))
-        return;
+    if (IsTakenBack(currency, price)) return;
     const auto isPartOfNumber = [this](size_t i) {
         return i < _screen.size() && (std::isdigit(_screen[i]) || _screen[i] == ',');
     };

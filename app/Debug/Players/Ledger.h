@@ -98,6 +98,7 @@ private:
     void Note(Currency& currency);
     // Whether all that was there before has just become cash, less what was swapped back.
     bool IsSwapped(const Currency& currency, int before, int swappedBack) const;
+    bool IsTakenBack(const Currency& currency, int amount) const;
     void CheckPrice(const Currency& currency, int price);
     void WatchRewards();
     void CloseShowing(const Showing& showing);

@@ -4,7 +4,6 @@
 #include "app/Seasons/Pass/SeasonPassClaims.h"
 #include "app/Seasons/Pass/SeasonPassPictures.h"
 #include "app/Seasons/Pass/SeasonPassRewardItem.h"
-#include "common/Events/Rewards/EventRewardDialog.h"
 #include "common/Rewards/Views/RewardUIManager.h"
 #include "engine/Core/Describe.h"
 #include "engine/UI/Image.h"
@@ -142,8 +141,6 @@ void SeasonPassRewardDialog::Continue() {
     } else {
         claimed = _seasonProgressService->ClaimAllUnclaimedSeasonPassRewards();
     }
-    for (const SeasonRewardDescription& reward : claimed)
-        EventRewardDialog::BeginWaiting({reward.EventRewardParameter});
     CloseDialog();
     _claims->PresentTogether(SeasonProgressService::SeasonIndexCache(), claimed,
                              [&seasons = *_seasonProgressService] {

@@ -4,7 +4,6 @@
 #include "common/Events/BaseEventOrganizer.h"
 #include "common/Events/Leaderboard/EventBoards.h"
 #include "common/Events/Leaderboard/EventLeaderboardMode.h"
-#include "common/Events/Rewards/EventRewardDialog.h"
 #include "common/Events/Rewards/GiveReward.h"
 #include "common/Popups/PopupManager.h"
 #include "engine/Time/Clock.h"
@@ -141,7 +140,6 @@ Task<void> EventLeaderboardMode::PayRank(FullLeaderboardData board, DateTime run
         _baseEventOrganizer->RewardChestType = band->ChestType;
     }
     _baseEventOrganizer->AddRewardsForPresentation(band->StepRewards);
-    EventRewardDialog::BeginWaiting(band->StepRewards); // another event's may be shown first
     {
         const Receipt receipt(RankGift(runStart));
         for (const EventRewardParameter& reward : band->StepRewards)

@@ -6,7 +6,6 @@
 #include "common/Events/Screens/Showing.h"
 #include "common/Events/Screens/X2MultiplierTimer.h"
 #include "common/Menu/MainMenuMetaController.h"
-#include "common/Progression/FreeTimeWaits.h"
 #include "common/Progression/NewLivesTimerManager.h"
 #include "common/Rewards/MergedRewards.h"
 #include "common/Rewards/Views/RewardUIManager.h"
@@ -21,8 +20,6 @@
 namespace Common {
 
 namespace {
-
-const FreeTimeWaits UncollectedTime{"EVENT_REWARDS_WAIT_SINCE"};
 
 void PlayOnce(const std::string& sound, bool loop = false) {
     if (!sound.empty()) SoundManager::TryPlaySingle(sound, loop);
@@ -94,7 +91,6 @@ void EventRewardDialog::SetUpDialog(EventRewardDialogDone onDoneAction, const Ev
     _rewardFlyToInfos = rewardFlyToInfos;
     _animateMenuBar = animateMenuBar;
     _isAccepted = false;
-    BeginWaiting(_rewards);
     Write(_eventTitleText, titleText);
     SetUpRewards(); // which may leave fewer
     Write(_rewardText, _rewardString, {_rewards.size()});
@@ -221,14 +217,6 @@ bool EventRewardDialog::HasFlyingRewards() {
     return (flights != nullptr && flights->HasActiveRewards()) ||
            std::ranges::any_of(_rewardRows,
                                [](const HorizontalLayout* row) { return row->Owner().ChildCount() > 0; });
-}
-
-void EventRewardDialog::BeginWaiting(const EventRewardList& paid) {
-    if (std::ranges::any_of(paid, &EventRewardParameter::RewardTypeIsInfinite)) UncollectedTime.Begin();
-}
-
-void EventRewardDialog::GiveBackMissedTime() {
-    UncollectedTime.End();
 }
 
 void EventRewardDialog::OnDoneDestroyDialog() {

@@ -35,10 +35,6 @@ public:
     // It goes at once, and counts as claimed: its event waits for that.
     void CloseDialog() override { OnDoneDestroyDialog(); }
     virtual void AcceptRewards();
-    // What is free for a while begins when the player has collected it and no other dialog follows, or is back where the game
-    // has ended before. Until then it waits, also while its dialog can't open yet.
-    static void BeginWaiting(const EventRewardList& paid);
-    static void GiveBackMissedTime();
 
     // For its animations to call.
     void DiagonalRewardShimmer() { StartRoutine(ShimmerIcons()); }

@@ -265,7 +265,6 @@ void SeasonPassEventOrganizer::PresentEventRewardsInternal(const EventRewardList
     PopupManager& popups = *PopupManager::Instance();
     const std::string& key = EventData().RewardClaimDialogKey();
     if (popups.IsPopupOpen()) {
-        EventRewardDialog::BeginWaiting(rewardsToGive);
         popups.AddRewardPopupToQueue(
             key, [self = Ref(this)] { return self != nullptr; },
             [this](const EventRewardList& rewards) { CreateSeasonPassRewardDialog(rewards); }, rewardsToGive,

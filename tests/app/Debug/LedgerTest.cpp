@@ -4,6 +4,7 @@
 #include "common/Cloud/Receipt.h"
 #include "common/Cloud/WireText.h"
 #include "common/Events/Screens/EventDialogFactory.h"
+#include "common/Progression/PaidMoves.h"
 #include "common/Values/TextUtility.h"
 #include "player/Inventory/InventoryService.h"
 #include "player/Save/PKXProgressionHandler.h"
@@ -71,8 +72,19 @@ TEST_F(LedgerTest, NoticesWhatDoesNotAddUp) {
              inventory.AddKeys(5);
          },
          ""},
+        {[&] { // less 5 for the tokens of a season that goes on
+             claim(EventRewardParameter::Of(EventRewardType::GreenCash, 50));
+             player.AddGreenCash(45, "test", "", false);
+             inventory.AddSeasonCurrency(SeasonCurrencyType::SeasonToken, 10);
+         },
+         ""},
         {[&] {
              player.UseBoost(1, 1);
+             player.LeaveUntouchedLevel();
+         },
+         ""},
+        {[&] { // they came with moves that he has bought
+             PaidMoves::LendBoosts(1, 1);
              player.LeaveUntouchedLevel();
          },
          ""},

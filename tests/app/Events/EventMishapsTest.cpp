@@ -16,6 +16,7 @@
 #include "player/Events/EventHelper.h"
 #include "player/Events/LeaderboardScoreHelper.h"
 #include "player/Inventory/InventoryService.h"
+#include "player/Rewards/PKXGiveReward.h"
 #include "player/Save/PKXProgressionHandler.h"
 #include "tests/app/GameFixture.h"
 
@@ -96,6 +97,14 @@ TEST_F(EventMishaps, APrizeIsShownThoughAnOperatorsOrderOfPopupsLeavesItOut) {
     RemoteConfiguration::Apply(
         Json::Parse(R"({"POPUP_ORDERING_DATA": {"PopupKeysInOrder": ["GreenEventStart", "SaleEvent"]}})"));
     Play("collect 39\nmenu\ntap Play\nwin\ntap LevelComplete/Continue\ntap RewardDialog/Claim\nmenu");
+}
+
+TEST_F(EventMishaps, WhatIsFreeForAWhileAndPaidWhileTheGameLoadsWaitsForThePlayer) {
+    Play("player 40\nmenu\nrestart 7d");
+    game.Until("the game knows its player", [] { return EventManager::Exists(); });
+    PKXGiveReward::Give(EventRewardParameter::Of(EventRewardType::InfiniteLives, 15), "", "");
+    Play(
+        "wait EventStart/Close\npass 9h\ntap EventStart/Close\nmenu\nexpect LevelPanel/Lives/Back/Time 14:*");
 }
 
 TEST_F(EventMishaps, WhatIsFreeForAWhileWaitsForThePlayerWhoIsOnAnotherPageAtTheEnd) {
