@@ -107,7 +107,7 @@ bool DailyMission::Claim() {
         return false;
     }
     _status = DailyMissionStatus::Claimed;
-    PaidToday::Pay(PaidName(), [this] {
+    DailyMissionsService::Pay(Key("Paid"), [this] {
         const PKXReward& reward = _taskData.reward;
         PKXGiveReward::Give(reward.RewardType, reward.Amount, "goal", NameOf(TaskType()), true,
                             reward.CustomReward);
@@ -116,15 +116,9 @@ bool DailyMission::Claim() {
     return true;
 }
 
-// The day may still bring one like those of a new player, whose other computer may be at the other of his two sets.
-std::string DailyMission::PaidName() const {
-    if (DailyMissionsService::TutorialDailyMissionsCompleted()) return Key("Paid");
-    return (DailyMissionsService::IsInFirstTutorialSet() ? "First" : "Second") + Key("Paid");
-}
-
 void DailyMission::HearOfOthers() {
     if (Completed()) return;
-    const bool isPaid = PaidToday::Has(PaidName());
+    const bool isPaid = PaidToday::Has(Key("Paid"));
     const int steps = isPaid || Claimable() ? _taskData.stepCount
                                             : StepsToday::Of(Key("Steps")).value_or(_currentStepCount);
     if (!isPaid && steps == _currentStepCount) return;

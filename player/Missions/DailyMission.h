@@ -51,7 +51,6 @@ private:
     void SetSteps(int steps);
     void Changed();
     std::string Key(std::string_view name) const;
-    std::string PaidName() const;
 
     DailyMissionTaskData _taskData;
     SignalBus& _signals;

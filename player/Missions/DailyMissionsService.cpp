@@ -148,6 +148,10 @@ int DailyMissionsService::GetDailyTasksIndex() {
     return (int(Clock::UtcNow().GetDayOfWeek()) + 6) % 7;
 }
 
+void DailyMissionsService::Pay(const std::string& name, const std::function<void()>& pay) {
+    TutorialDailyMissionsCompleted() ? PaidToday::Pay(name, pay) : pay();
+}
+
 bool DailyMissionsService::AreNewMissionsAvailable() {
     return AreMissionsNew.Get();
 }
@@ -162,11 +166,10 @@ bool DailyMissionsService::CheckForTotalDailyCompletion() {
     if (TotalTasks() == 0 || TotalCompletedTasks() < TotalTasks()) return false;
     if (IsSetRewardPaid.Has()) return true;
     IsSetRewardPaid.Set(true);
-    const std::string set = Format("AllMissions{0}", std::min(TutorialSetsCompleted.Get(), 2));
-    if (!TutorialDailyMissionsCompleted() || !PaidToday::Has(set)) {
-        PaidToday::Pay(set, [this] {
-            PKXGiveReward::Give(_dailyMissionTasks.AllTasksReward, "goal", "missionsCompleted");
-        });
+    constexpr const char* PaidName = "AllMissions2";
+    if (!TutorialDailyMissionsCompleted() || !PaidToday::Has(PaidName)) {
+        Pay(PaidName,
+            [this] { PKXGiveReward::Give(_dailyMissionTasks.AllTasksReward, "goal", "missionsCompleted"); });
         if (auto* flights = RewardFlights::Instance()) flights->Fly(_dailyMissionTasks.AllTasksReward);
     }
     if (!TutorialDailyMissionsCompleted()) FinishTutorialSet();

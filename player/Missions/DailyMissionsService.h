@@ -51,6 +51,8 @@ public:
     int AllTasksResetTimestamp() const;
     bool DayHasEnded() const;
     static int GetDailyTasksIndex(); // Monday is 0
+    // A day's missions come once. The first two sets are each computer's own, and paid whatever another one has paid.
+    static void Pay(const std::string& name, const std::function<void()>& pay);
 
     static bool AreNewMissionsAvailable();
     static void ClearNewMissionsFlag();

@@ -300,19 +300,30 @@ TEST_F(TwoComputers, AMissionCountsWhatIsDoneOnBoth) {
     EXPECT_EQ(wins(DailyMissionTaskType::BeatLevelsInRow), 2);
 }
 
+static constexpr const char* ClaimMissions =
+    "menu\ntap MissionsButton\nmissions_reached\nclaim_missions\nsteps 600\ntap Missions/Close";
+
+TEST_F(TwoComputers, ANewPlayersMissionsArePaidOnEach) {
+    SignInOnBoth("player 20\nmenu");
+    Play(Offline);
+    Play(ClaimMissions);
+    Play("other_computer");
+    Play(ClaimMissions);
+    Play("menu\nexpect Bar/Coins 1,160\nexpect Bar/Cash 620");
+    Play(Online);
+    Play("menu\nsteps 2400\nother_computer\nmenu\nsteps 2400\nexpect Bar/Coins 1,320\nexpect Bar/Cash 740");
+}
+
 TEST_F(TwoComputers, WhatComesOnceADayIsPaidOnOneOnly) {
-    const auto claimMissions = [this] {
-        Play("menu\ntap MissionsButton\nmissions_reached\nclaim_missions\nsteps 600\ntap Missions/Close");
-    };
     const auto owned = [] {
         const auto& player = *PKXProgressionHandler::Instance();
         return std::pair(player.GetNumCoins(), player.GetNumGreenCash());
     };
     SignInOnBoth("player 52\nmenu");
     Play(Offline);
-    claimMissions();
+    Play(ClaimMissions);
     Play("other_computer");
-    claimMissions();
+    Play(ClaimMissions);
     PlacementData post;
     post.Characters.resize(1);
     EXPECT_EQ(Service<DailyCoinsService>().TryCompleteShareTask(post), 100);

@@ -3,7 +3,6 @@
 #include "common/Posts/PlacementData.h"
 #include "common/Progression/InGameStats.h"
 #include "common/RemoteConfig/RemoteConfiguration.h"
-#include "common/Values/Kept.h"
 #include "engine/Assets/Assets.h"
 #include "engine/Store/DeviceStore.h"
 #include "engine/Time/Clock.h"
@@ -143,8 +142,6 @@ TEST_F(DailyMissionsTest, ANewPlayerWorksThroughTwoSetsThatNeverRunOut) {
     ClaimAll();
     EXPECT_EQ(Missions().AllTasksResetTimestamp(), DateTime(2026, 1, 4).UnixSeconds());
     EXPECT_EQ(Steps(), 2);
-    // Each is a gift of its own, or one of two computers at different sets would take his payment back.
-    EXPECT_EQ(Kept<std::set<std::string>>("PaidToday").Get().size(), 3u + 5 + 2);
 }
 
 TEST_F(DailyMissionsTest, EveryDayOfAWeekCanBeDoneAndPaysOnce) {
