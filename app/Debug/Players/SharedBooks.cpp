@@ -50,6 +50,7 @@ SharedBooks& SharedBooks::Open(Pages& pages, int computer) {
     PKXProgressionHandler::OnProgressionLoad().Add(&books, &SharedBooks::OnCloudRecord);
     PKXProgressionHandler::OnMerge().Add(&books, &SharedBooks::OnMerge);
     Receipt::OnTakenBack().Add(books, [&books](const Json& paid) {
+        if (AccountHere() != books._pages->account) return;
         Pages::Sum& sum = books._pages->computers[size_t(books._computer)].sum;
         sum.coins -= Amount(paid, Coins);
         sum.cash -= Amount(paid, Cash);
