@@ -85,7 +85,8 @@ Ledger& Ledger::Open(Books& books) {
     *current = &ledger;
     ledger._books = &books;
     ledger._beforeStart = std::exchange(books.last, {});
-    PKXProgressionHandler::OnGreenCashChanged().Add(ledger, [&books](int change) { books.cash += change; });
+    PKXProgressionHandler::OnGreenCashChanged().Add(ledger,
+                                                    [&ledger](int change) { ledger._step.cash += change; });
     PKXProgressionHandler::OnProgressionLoad().Add(&ledger, &Ledger::OnCloudRecord);
     SeasonPassService::OnRewardClaimed().Add(&ledger, &Ledger::OnPassStep);
     Receipt::OnFirstPaid().Add(ledger, [&ledger](const std::string& gift) { ledger._gift = gift; });
@@ -123,7 +124,7 @@ void Ledger::SendEarnVirtualCurrency(Text currencyName, Text source, Text subsou
         _faults.push_back(Format("{0} came back from a level and was not taken there", currencyName));
     const bool isCoins = currencyName == ProgressionHandler::COINS_CURRENCY_NAME;
     if (!isCoins && currencyName != ProgressionHandler::STARS_CURRENCY_NAME) return;
-    (isCoins ? _books->coins : _books->stars) += amount;
+    (isCoins ? _step.coins : _step.stars) += amount;
     if (isCoins) _books->coinsEarned += amount;
 
     const std::string what =
@@ -139,9 +140,10 @@ void Ledger::SendSpendVirtualCurrency(Text currencyName, Text, Text, int amount,
                                       Text, int, Text, Text) {
     if (itemType == "booster") _books->boostsAtStake += amount;
     if (itemType == "powerUp") _books->unusedMoves = 0;
-    if (currencyName == ProgressionHandler::STARS_CURRENCY_NAME) _books->stars -= amount;
+    if (currencyName == ProgressionHandler::STARS_CURRENCY_NAME) _step.stars -= amount;
     if (currencyName != ProgressionHandler::COINS_CURRENCY_NAME) return;
-    _books->coins -= amount;
+    _step.coins -= amount;
+    _step.coinsSpent += amount;
     _books->coinsSpent += amount;
 }
 
@@ -159,10 +161,10 @@ void Ledger::CheckPaidAgain() {
 void Ledger::OnCloudRecord(const ProgressionLoadArgs& record) {
     _isAnotherBalance = true;
     if (record.Key != PKXProgressionHandler::SAVE_GAME_NAME || !_books->isOpen || _books->isShared) return;
-    const int coins = _books->coins - _before.coins, cash = _books->cash - _before.cash;
-    if (coins != 0 || cash != 0)
-        _faults.push_back(Format(
-            "an older record from the cloud has changed the coins by {0}, the cash by {1}", coins, cash));
+    if (_step.coins != 0 || _step.cash != 0)
+        _faults.push_back(
+            Format("an older record from the cloud has changed the coins by {0}, the cash by {1}",
+                   _step.coins, _step.cash));
 }
 
 void Ledger::CloseStep() {
@@ -182,6 +184,9 @@ void Ledger::CloseStep() {
     if (IAPManager::Instance()->HasTransactionInProgress()) _beforeStart = {}; // he buys the same again
     if (StepsSinceEarning() > RightAfter) _books->last = {};
     if (!player->IsLevelUntouched()) _books->boostsAtStake = 0;
+    _books->coins += _step.coins;
+    _books->stars += _step.stars;
+    _books->cash += _step.cash;
     Compare("coins", _books->coins, player->GetNumCoins());
     Compare("stars", _books->stars, player->GetNumStars());
     Compare("cash", _books->cash, player->GetNumGreenCash());
@@ -196,7 +201,7 @@ void Ledger::CloseStep() {
     CheckFreeTime();
     CheckMoves();
     _books->isOpen = true;
-    _before = {_books->coins, _books->cash, _books->coinsSpent};
+    _step = {};
 
     if (World::StepNumber() % Second != 0 || !EventManager::Exists()) return;
     if (player->GetNumLives() < 0)
@@ -273,7 +278,7 @@ void Ledger::Note(Currency& currency) {
         _faults.push_back(
             Format("the season's pass has paid {0} {1} in place of {2}", change, currency.name, owed));
     // A level may pay coins in the moment in which others are spent.
-    const int spent = &currency == &_currencies.front() ? _books->coinsSpent - _before.coinsSpent : 0;
+    const int spent = &currency == &_currencies.front() ? _step.coinsSpent : 0;
     if (change < 0) return CheckPrice(currency, std::max(spent, -change));
     if (change > 0) currency.earnings.push_back({World::StepNumber(), change, _gift});
 }

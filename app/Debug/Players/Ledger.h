@@ -115,8 +115,8 @@ private:
     Books* _books = nullptr;
     std::vector<std::string> _faults;
     struct {
-        int coins = 0, cash = 0, coinsSpent = 0;
-    } _before; // this step
+        int coins = 0, stars = 0, cash = 0, coinsSpent = 0;
+    } _step; // what it has brought, to whoever plays at its end
     std::optional<uint64_t> _earningStep;
     Books::Payment _beforeStart;
     std::string _paidAgain; // in this step, as before the start

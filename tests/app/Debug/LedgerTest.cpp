@@ -151,6 +151,24 @@ TEST(LedgerBooksTest, WhoComesBackHasWhatHeHad) {
     EXPECT_EQ(books.levels, 7);
 }
 
+// Whose record is newer than his drawer here gets it in his first step.
+TEST_F(LedgerTest, WhatArrivesWithAnotherPlayerIsHis) {
+    Play("player 60\nmenu");
+    Ledger::Books books;
+    Ledger& ledger = Ledger::Open(books);
+    game.Steps(1);
+    const std::string first = DeviceStore::Account();
+    ASSERT_NE(first, "");
+    int arriving = 5;
+    for (const std::string& account : {std::string("another"), first, std::string("another"), first}) {
+        DeviceStore::OpenDrawer(account);
+        PKXProgressionHandler::Instance()->AddStars(arriving++, "");
+        game.Steps(2);
+        EXPECT_EQ(TextUtility::Join(ledger.TakeFaults(), "\n"), "") << account;
+    }
+    game.Kill(); // while there are books
+}
+
 TEST_F(LedgerTest, WhoSpendsTheSameMoneyOnTwoComputersOwesNothing) {
     Play("player 60\nmenu");
     SharedBooks::Pages pages;
