@@ -75,12 +75,15 @@ void PopupManager::OnLateFrame() {
     constexpr uint64_t Second = 60; // in steps
     const MainMenuInputController* menu = MainMenuInputController::Instance();
     if (menu == nullptr || App::IsEnding()) return;
-    const bool areRewardsToCome = EventManager::Exists() && EventManager::Instance()->HasRewardsToShow();
-    if (menu->IsInputEnabled() && !IsPopupOpen() && World::StepNumber() > _lastClosing + Second &&
-        !areRewardsToCome && !AreThanksQueued())
-        FreeTimeWaits::EndAll();
+    if (menu->IsInputEnabled() && !IsPopupOpen() && World::StepNumber() > _lastClosing + Second)
+        BeginFreeTime();
     if (World::StepNumber() == _lastClosing + 1)
         FreeTimeWaits::GiveBackSoFar(); // a quick finger may be first
+}
+
+void PopupManager::BeginFreeTime() const {
+    const bool areRewardsToCome = EventManager::Exists() && EventManager::Instance()->HasRewardsToShow();
+    if (!areRewardsToCome && !AreThanksQueued()) FreeTimeWaits::EndAll();
 }
 
 bool PopupManager::IsAwayFromMenu() const {

@@ -73,7 +73,7 @@ int FreeMinutesLeft(size_t thing) {
 bool IsLeftToPlay() {
     if (SensiblePlayer::IsLevelRunning()) return UnderFinger::At(Screen::Size() / 2) == nullptr;
     const MainMenuInputController* menu = MainMenuInputController::Instance();
-    return menu != nullptr && menu->IsInputEnabled() && PopupManager::Instance()->IsStageFree();
+    return menu != nullptr && menu->IsInputEnabled() && !PopupManager::Instance()->IsPopupOpen();
 }
 
 }

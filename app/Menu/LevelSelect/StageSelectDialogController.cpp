@@ -16,7 +16,6 @@
 #include "common/Loading/LoadLevelConfig.h"
 #include "common/Menu/MainMenuMetaController.h"
 #include "common/Popups/PopupManager.h"
-#include "common/Progression/FreeTimeWaits.h"
 #include "common/Sound/SoundManager.h"
 #include "common/Transitions/ScreenFader.h"
 #include "common/TutorialKit/TutorialHook.h"
@@ -223,7 +222,7 @@ Routine StageSelectDialogController::Launch() {
     for (; MainMenuMetaController::IsLastLevelPending(); co_await NextFrame()) App::Hurry();
     if (App::IsEnding()) co_return; // the life and the streak would be gone unplayed
     // Else a quick finger would have the level's time back after it.
-    if (!PopupManager::Instance()->AreThanksQueued()) FreeTimeWaits::EndAll();
+    PopupManager::Instance()->BeginFreeTime();
     InitializeLevelAttempt(); // with what the player has before the level costs him anything
     UseBoosts();
     Player().PrepareToEnterNextLevel();
