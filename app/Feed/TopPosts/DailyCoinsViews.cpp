@@ -11,6 +11,7 @@
 #include "engine/UI/Image.h"
 #include "engine/UI/Text.h"
 #include "engine/UI/Widgets/Button.h"
+#include "player/Claw/ClawMachineService.h"
 #include "player/Inventory/BaseSheetDataContainer.h"
 
 namespace Snorb {
@@ -108,7 +109,8 @@ DailyTaskStatus DailyCoinsPage::GetTaskStatus(int index) const {
 
 void DailyCoinsPage::OnFrame() {
     const PostEditorCanvas* editor = PostEditorCanvas::Instance();
-    _dailyCoinsService->FollowDay(editor != nullptr && editor->IsVisible());
+    if (!_clawMachine->IsPulling())
+        _dailyCoinsService->FollowDay(editor != nullptr && editor->IsVisible());
     const auto before = _shown;
     for (size_t index = 0; index < _shown.size(); index++) _shown[index] = GetTaskStatus(int(index));
     if (_shown != before) DailyCoinsService::OnTasksUpdated()(TasksUpdatedArgs::RefreshUI());
@@ -179,7 +181,7 @@ DESCRIBE(DailyCoinsProgressBar) {
 DESCRIBE(AllTasksTimer) {}
 
 DESCRIBE(DailyCoinsPage) {
-    Inject(&Self::_dailyCoinsService);
+    Inject(&Self::_dailyCoinsService, &Self::_clawMachine);
 }
 
 }

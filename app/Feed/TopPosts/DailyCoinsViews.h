@@ -12,6 +12,7 @@ class Text;
 
 namespace Snorb {
 
+class ClawMachineService;
 class TimerText;
 
 // Base of what shows something of the goals: it draws itself when it starts, and after every change.
@@ -139,7 +140,8 @@ protected:
 };
 
 // Has the rows drawn anew when a wait ends, which nobody else tells of. The goals of a new day come when it shows them, so
-// that a picture which was begun before midnight still counts for an old one that was open then.
+// that a picture which was begun before midnight still counts for an old one that was open then, and so does what the magnet
+// catches with a claw that was sent before.
 class DailyCoinsPage : public Component {
     DESCRIBED(DailyCoinsPage, Component)
 public:
@@ -151,6 +153,7 @@ protected:
 
 private:
     DailyCoinsService* _dailyCoinsService = nullptr;
+    ClawMachineService* _clawMachine = nullptr;
     std::array<DailyTaskStatus, DailyCoinsService::TotalShareTasks> _shown{};
 };
 
