@@ -116,6 +116,10 @@ bool DailyMission::Claim() {
     return true;
 }
 
+bool DailyMission::WasPaid(int endOfDay) const {
+    return PaidToday::Has(Key("Paid"), endOfDay);
+}
+
 void DailyMission::HearOfOthers() {
     if (Completed()) return;
     const bool isPaid = PaidToday::Has(Key("Paid"));

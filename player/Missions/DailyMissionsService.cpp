@@ -2,7 +2,6 @@
 
 #include "common/Progression/LevelTally.h"
 #include "common/Time/EndedRecords.h"
-#include "common/Time/TimeUtility.h"
 #include "common/Time/Waits.h"
 #include "common/Values/Kept.h"
 #include "engine/Container/Container.h"
@@ -27,6 +26,9 @@ const Kept<int> ResetTimestamp{"AllDailyMissionTasksResetTimestamp", -1};
 const Kept<std::vector<DailyMissionTaskType>> CurrentMissions{"CurrentMissions"};
 const Kept<DailyMissionTasks> SetOfTheDay{"DailyMissionSet"};
 const Kept<int> EndOfItsDay{"DailyMissionSetUntil", -1};
+// The day before, where its reward for all was not paid.
+const Kept<DailyMissionTasks> UnfinishedSet{"UnfinishedMissions"};
+const Kept<int> EndOfUnfinishedSet{"UnfinishedMissionsUntil", -1};
 const Kept<bool> IsSetRewardPaid{"AllDailyMissionsRewardPaid"}, AreMissionsNew{"NewMissionsAvailable"};
 // These two count the first two sets.
 const Kept<int> TutorialSetsCompleted{"TutorialDailyMissionsCompleted"};
@@ -148,8 +150,8 @@ int DailyMissionsService::GetDailyTasksIndex() {
     return (int(Clock::UtcNow().GetDayOfWeek()) + 6) % 7;
 }
 
-void DailyMissionsService::Pay(const std::string& name, const std::function<void()>& pay) {
-    TutorialDailyMissionsCompleted() ? PaidToday::Pay(name, pay) : pay();
+void DailyMissionsService::Pay(const std::string& name, const std::function<void()>& pay, int endOfDay) {
+    TutorialDailyMissionsCompleted() ? PaidToday::Pay(name, pay, endOfDay) : pay();
 }
 
 bool DailyMissionsService::AreNewMissionsAvailable() {
@@ -166,14 +168,17 @@ bool DailyMissionsService::CheckForTotalDailyCompletion() {
     if (TotalTasks() == 0 || TotalCompletedTasks() < TotalTasks()) return false;
     if (IsSetRewardPaid.Has()) return true;
     IsSetRewardPaid.Set(true);
-    constexpr const char* PaidName = "AllMissions2";
-    if (!TutorialDailyMissionsCompleted() || !PaidToday::Has(PaidName)) {
-        Pay(PaidName,
-            [this] { PKXGiveReward::Give(_dailyMissionTasks.AllTasksReward, "goal", "missionsCompleted"); });
-        if (auto* flights = RewardFlights::Instance()) flights->Fly(_dailyMissionTasks.AllTasksReward);
-    }
+    PayForAll(_dailyMissionTasks.AllTasksReward, TimeUtility::TimestampEndOfDay());
     if (!TutorialDailyMissionsCompleted()) FinishTutorialSet();
     return true;
+}
+
+void DailyMissionsService::PayForAll(const EventRewardParameter& reward, int endOfDay) {
+    constexpr const char* PaidName = "AllMissions2";
+    if (TutorialDailyMissionsCompleted() && PaidToday::Has(PaidName, endOfDay)) return;
+    Pay(
+        PaidName, [&reward] { PKXGiveReward::Give(reward, "goal", "missionsCompleted"); }, endOfDay);
+    if (auto* flights = RewardFlights::Instance()) flights->Fly(reward);
 }
 
 void DailyMissionsService::FinishTutorialSet() {
@@ -203,6 +208,28 @@ void DailyMissionsService::HearOfOtherComputers() {
     if (!TutorialDailyMissionsCompleted() || DayHasEnded()) return;
     for (const auto& mission : Missions(_currentDailyMissionList)) mission->HearOfOthers();
     CheckForTotalDailyCompletion();
+    PayUnfinishedSet();
+}
+
+// Two computers that have shared out a day's missions may hear of each other only after midnight.
+void DailyMissionsService::KeepUnfinishedSet() {
+    DailyMissionTasks set = SetOfTheDay.Get();
+    std::erase_if(set.taskDataList, [types = CurrentMissions.Get()](const DailyMissionTaskData& task) {
+        return std::ranges::count(types, task.taskType) == 0;
+    });
+    UnfinishedSet.Set(set);
+    EndOfUnfinishedSet.Set(IsSetRewardPaid.Has() ? -1 : EndOfItsDay.Get());
+}
+
+void DailyMissionsService::PayUnfinishedSet() const {
+    const int endOfDay = EndOfUnfinishedSet.Get();
+    const DailyMissionTasks set = UnfinishedSet.Get();
+    const auto isPaid = [&](const DailyMissionTaskData& task) {
+        return DailyMission(task, _signals, _resources).WasPaid(endOfDay);
+    };
+    if (endOfDay < 0 || set.taskDataList.empty() || !std::ranges::all_of(set.taskDataList, isPaid)) return;
+    EndOfUnfinishedSet.Delete();
+    PayForAll(set.AllTasksReward, endOfDay);
 }
 
 void DailyMissionsService::ResetTasks() {
@@ -273,6 +300,7 @@ bool DailyMissionsService::LoadSave() {
         return false;
     }
     if (DayHasEnded()) {
+        KeepUnfinishedSet();
         EndedRecords::PutAway("DailyMissions",
                               {ResetTimestamp.Key(), CurrentMissions.Key(), SetOfTheDay.Key(),
                                EndOfItsDay.Key(), IsSetRewardPaid.Key(), "DailyMission-*"},

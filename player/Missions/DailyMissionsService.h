@@ -1,5 +1,6 @@
 #pragma once
 #include "common/Loading/InitializationModule.h"
+#include "common/Time/TimeUtility.h"
 #include "engine/Core/Event.h"
 #include "player/Missions/DailyMission.h"
 #include "player/Missions/DailyMissionsRemoteConfig.h"
@@ -52,7 +53,8 @@ public:
     bool DayHasEnded() const;
     static int GetDailyTasksIndex(); // Monday is 0
     // A day's missions come once. The first two sets are each computer's own, and paid whatever another one has paid.
-    static void Pay(const std::string& name, const std::function<void()>& pay);
+    static void Pay(const std::string& name, const std::function<void()>& pay,
+                    int endOfDay = TimeUtility::TimestampEndOfDay());
 
     static bool AreNewMissionsAvailable();
     static void ClearNewMissionsFlag();
@@ -106,6 +108,9 @@ private:
     void SaveSet() const;
     void FinishTutorialSet();
     void HearOfOtherComputers();
+    static void KeepUnfinishedSet();
+    void PayUnfinishedSet() const;
+    static void PayForAll(const EventRewardParameter& reward, int endOfDay);
 
     void Listen();
     const Missions& MissionsOfToday();

@@ -1,7 +1,6 @@
 #include "player/Missions/PaidToday.h"
 
 #include "common/Cloud/Receipt.h"
-#include "common/Time/TimeUtility.h"
 #include "common/Values/Kept.h"
 
 namespace Snorb {
@@ -10,8 +9,12 @@ static const Kept<std::set<std::string>> Paid{"PaidToday", MergeRule::Joined};
 static const Kept<std::map<std::string, DateTime>> Times{"PaidTodayAt", MergeRule::Joined};
 static const Kept<std::map<std::string, int>> Steps{"StepsToday", MergeRule::Amount};
 
+static std::string OfDay(int end, const std::string& name) {
+    return Format("{0}_{1}", end, name);
+}
+
 static std::string OfToday(const std::string& name) {
-    return Format("{0}_{1}", TimeUtility::TimestampEndOfDay(), name);
+    return OfDay(TimeUtility::TimestampEndOfDay(), name);
 }
 
 // The clock may be wrong, and what is dropped here is gone on the player's other computers, too. So some days stay.
@@ -23,22 +26,27 @@ static void DropEarliest(auto& entries, const auto& nameOf) {
     });
 }
 
+bool PaidToday::Has(const std::string& name, int endOfDay) {
+    return Paid.Get().contains(OfDay(endOfDay, name));
+}
+
 // An older game keeps no time: what it has paid counts from now.
 std::optional<DateTime> PaidToday::TimeOf(const std::string& name) {
-    if (!Paid.Get().contains(OfToday(name))) return std::nullopt;
+    if (!Has(name)) return std::nullopt;
     return Times.Get().try_emplace(OfToday(name), Clock::UtcNow()).first->second;
 }
 
-void PaidToday::Pay(const std::string& name, const std::function<void()>& pay) {
-    const Receipt receipt(OfToday(name));
+void PaidToday::Pay(const std::string& name, const std::function<void()>& pay, int endOfDay) {
+    const std::string paid = OfDay(endOfDay, name);
+    const Receipt receipt(paid);
     pay();
     std::set<std::string> names = Paid.Get();
-    names.insert(OfToday(name));
+    names.insert(paid);
     DropEarliest(names, std::identity());
     Paid.Set(names);
     std::map<std::string, DateTime> times = Times.Get();
     std::erase_if(times, [&](const auto& time) { return !names.contains(time.first); });
-    times[OfToday(name)] = Clock::UtcNow();
+    times[paid] = Clock::UtcNow();
     Times.Set(times);
 }
 

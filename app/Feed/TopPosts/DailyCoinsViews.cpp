@@ -109,8 +109,7 @@ DailyTaskStatus DailyCoinsPage::GetTaskStatus(int index) const {
 
 void DailyCoinsPage::OnFrame() {
     const PostEditorCanvas* editor = PostEditorCanvas::Instance();
-    if (!_clawMachine->IsPulling())
-        _dailyCoinsService->FollowDay(editor != nullptr && editor->IsVisible());
+    if (!_clawMachine->IsPulling()) _dailyCoinsService->FollowDay(editor != nullptr && editor->IsVisible());
     const auto before = _shown;
     for (size_t index = 0; index < _shown.size(); index++) _shown[index] = GetTaskStatus(int(index));
     if (_shown != before) DailyCoinsService::OnTasksUpdated()(TasksUpdatedArgs::RefreshUI());

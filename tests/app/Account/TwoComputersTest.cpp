@@ -337,6 +337,35 @@ TEST_F(TwoComputers, WhatComesOnceADayIsPaidOnOneOnly) {
     EXPECT_EQ(nextPost(), opens);
 }
 
+TEST_F(TwoComputers, ADaysMissionsThatAreSharedOutBringTheRewardForAllAlsoAfterMidnight) {
+    const auto cash = [] { return PKXProgressionHandler::Instance()->GetNumGreenCash(); };
+    int expected = 0;
+    const auto claim = [&](size_t first, size_t end) {
+        expected -= cash();
+        const DailyMissionsService::Missions missions =
+            Service<DailyMissionsService>().GetCurrentMissionList();
+        for (size_t i = first; i < std::min(end, missions.size()); i++) {
+            missions[i]->IncrementStep(missions[i]->TaskData().stepCount);
+            missions[i]->Claim();
+        }
+        Service<DailyMissionsService>().CheckForTotalDailyCompletion();
+        expected += cash();
+    };
+    SignInOnBoth("player 52\nmenu");
+    Play("restart 1d\nmenu\nsteps 600");
+    const EventRewardParameter reward = Service<DailyMissionsService>().GetAllDailyMissionsClearedReward();
+    ASSERT_EQ(reward.EventReward, EventRewardType::GreenCash);
+    expected = cash() + reward.RewardQuantity;
+    Play(Offline);
+    claim(0, 2);
+    Play("other_computer\nmenu");
+    claim(2, 99);
+    Play("restart 1d\nmenu");
+    Play(Online);
+    for (int computer = 0; computer < 4; computer++) Play("other_computer\nmenu\nsteps 2400");
+    EXPECT_EQ(cash(), expected);
+}
+
 TEST_F(TwoComputers, ABackgroundIsPaidForOnce) {
     const auto ask = [this] {
         Play("menu");
