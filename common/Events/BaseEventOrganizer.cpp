@@ -392,16 +392,22 @@ void BaseEventOrganizer::FinishEndingEvent() {
 }
 
 void BaseEventOrganizer::GiveWayToNextRun(bool isLevelBeginning) {
-    if (LeaderboardMode() == nullptr || !CanReschedule()) return;
-    const bool isServerAway = LeaderboardMode()->IsServerAway();
-    const bool isQueued =
-        PopupManager::Instance()->HasQueuedPopup(LeaderboardMode()->GetRewardClaimDialogKey());
-    const bool givesWay =
-        _currentState == PresentingRewards ? isServerAway
-        : _currentState == ExpiringIcons
-            ? GetLastStepRewardGiven() && (isServerAway || isLevelBeginning)
-            : _currentState == ShowingPopupDialog && !_dialogIsOpen && (!isQueued || isLevelBeginning);
-    if (givesWay) _currentState = DoneUpdating;
+    EventLeaderboardMode* mode = LeaderboardMode();
+    if (mode == nullptr || !CanReschedule()) return;
+    switch (_currentState) {
+    case ExpiringIcons:
+    case PresentingRewards: // the server is asked for the results, or for the prize
+        if (!GetLastStepRewardGiven() || !(isLevelBeginning || mode->IsServerAway())) return;
+        break;
+    case ShowingPopupDialog:
+        if (_dialogIsOpen) return;
+        if (!isLevelBeginning && PopupManager::Instance()->HasQueuedPopup(mode->GetRewardClaimDialogKey()))
+            return;
+        break;
+    default:
+        return;
+    }
+    _currentState = DoneUpdating;
 }
 
 void BaseEventOrganizer::CleanEvent() {

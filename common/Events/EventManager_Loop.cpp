@@ -82,8 +82,10 @@ void EventManager::SetUpRunningEvents() {
 
 void EventManager::SendMissingPoints() {
     _betweenSendings = {};
-    for (const auto& organizer : _runningEventOrganizers) {
-        if (EventLeaderboardMode* mode = organizer->LeaderboardMode()) mode->SendWhatIsMissing();
+    for (const Organizers* events : {&_runningEventOrganizers, &_expiredEventOrganizers}) {
+        for (const auto& organizer : *events) {
+            if (EventLeaderboardMode* mode = organizer->LeaderboardMode()) mode->SendWhatIsMissing();
+        }
     }
 }
 

@@ -357,6 +357,8 @@ bool EventLeaderboardMode::BelongsOnBoard() const {
 Task<void> EventLeaderboardMode::SendWhatIsMissing() {
     const LeaderboardInfo* own = OwnEntry(_boardData);
     if (!BelongsOnBoard() || Boards() == nullptr || !IsSignedIn()) co_return;
+    // By then his other computer may have joined the next run's board, which has the same id.
+    if (_baseEventOrganizer->CanReschedule()) co_return;
     if (own == nullptr || own->GetScoreAsNumber() < GetTotalScore()) co_await UpdateLeaderboardData();
 }
 

@@ -77,7 +77,8 @@ Task<void> EventLeaderboardMode::ClaimRewards(std::string source, std::string su
     if (IsActivated())
         board = co_await NoneIfUnheard(
             AskForFinalBoard(_runningData.GetLeaderboardID(), _runningData.SaveData.SeenRank));
-    if (self == nullptr) co_return;
+    // The next run has begun meanwhile, and claims it.
+    if (self == nullptr || _baseEventOrganizer->CurrentState() == EventState::Ended) co_return;
     _doingClaim = false;
     // Where the rank pays nothing here, the results have paid, and nothing hangs on the server's answer.
     if (!board && !RankBands().empty()) co_return WaitForServer();

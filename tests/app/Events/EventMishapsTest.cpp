@@ -507,6 +507,15 @@ TEST_F(StreakCup, TheNextOneCountsTheFirstLevelOfWhoHasNotSeenHisResults) {
     EXPECT_GE(Won(), FirstPrize);
 }
 
+TEST_F(StreakCup, TheNextOneCountsALevelThatBeginsWhileASlowServerIsAskedForThePrize) {
+    Play("streak 0\npass 12d");
+    Server(R"("delayMs": 3000)");
+    Play("tap EventResults/Claim\ntap Play\nwin\nwait LevelComplete/Continue\nkill");
+    Server(R"("delayMs": 0)");
+    Play("menu\nexpect StreakIcon/Score 1");
+    game.Until("the prize", [this] { return Won() >= FirstPrize; });
+}
+
 TEST_F(StreakCup, ThePrizeOfAnEarlierOneMayLieOpenOverTheEndOfTheNext) {
     Server(R"("offline": true)");
     Play("restart 12d\nmenu");
@@ -702,6 +711,19 @@ TEST_F(EventMishaps, PointsWithoutAConnectionCostNoPlaceAfterTheEnd) {
     Play("restart\nwait EventResults/Claim\nexpect EventResults/Result You came 1st!\ntap "
          "EventResults/Claim\nmenu");
     EXPECT_EQ(Coins(), before + FirstPrizeCoins);
+}
+
+TEST_F(EventMishaps, PointsWithoutAConnectionAreSentThoughHePlaysBeforeHeSeesTheResults) {
+    Join();
+    game.Allow("eaderboard");
+    Server(R"("offline": true)");
+    Play("collect 500\nmenu\nrestart 4d");
+    Server(R"("offline": false)");
+    Play("restart\ntap EventStart/Play\nlevel");
+    game.Until("the points", [] {
+        const LeaderboardInfo* own = EventBoards::OwnEntry(Mode().BoardData());
+        return own != nullptr && own->GetScoreAsNumber() == 9500;
+    });
 }
 
 TEST_F(EventMishaps, TheResultsWaitForPointsThatTheServerFailsToTake) {
