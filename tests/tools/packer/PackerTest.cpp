@@ -190,18 +190,20 @@ TEST_F(PackerTest, MakesOnlyWhatChanged) {
     EXPECT_EQ(Out().Read(page), bytes) << "a damaged cache is not believed";
 }
 
-TEST_F(PackerTest, AnOpenGameKeepsItsPicturesWhileANewerOneIsPacked) {
+TEST_F(PackerTest, AnOpenGameKeepsItsPicturesWhileNewerOnesArePacked) {
     Write("pictures/A/One.svg",
           Svg(R"(width="9" height="9")", R"(<rect width="9" height="9" fill="@sky"/>)"));
     Write("pictures/B/Gone.svg", Svg(R"(width="9" height="9")", ""));
     Run();
-    const Pack open = Out();
+    std::optional<Pack> open(std::in_place, (folder / "out").string());
     Write("palette.json", R"({ "sky": "#ff0000" })");
     fs::remove(folder / "content/pictures/B/Gone.svg");
     Run();
-    const std::vector<std::string> pages = open.Names("pages/");
+    Run();
+    const std::vector<std::string> pages = open->Names("pages/");
     EXPECT_EQ(pages.size(), 2u);
-    for (const std::string& page : pages) EXPECT_TRUE(open.Read(page)) << page;
+    for (const std::string& page : pages) EXPECT_TRUE(open->Read(page)) << page;
+    open.reset();
     Run();
     for (const std::string& page : pages) EXPECT_FALSE(fs::exists(folder / "out" / page)) << page;
 }
