@@ -143,7 +143,10 @@ void End(Pointer& pointer, bool isCanceled) {
         event.mayClick && event.pressed != nullptr && FindTaker<PressHandler>(hit) == event.pressed;
     if (isTap && !event.countsEach) UnderFinger::EndDoubleClick();
     Release(pointer);
-    if (isClick) Tell<ClickHandler>(pointer.clicked, &ClickHandler::OnPointerClick, event);
+    const Ref<SceneObject> clicked = isClick ? pointer.clicked : nullptr;
+    // Two fingers that tap it together, or a broad thumb that the screen takes for two, mean one click.
+    if (clicked != nullptr && !event.countsEach) PointerEvents::ForgetPress(*clicked);
+    Tell<ClickHandler>(clicked, &ClickHandler::OnPointerClick, event);
     if (event.isDragging) Tell<DragHandler>(event.dragTarget, &DragHandler::OnEndDrag, event);
     Hover(pointer, nullptr);
 }

@@ -226,6 +226,21 @@ TEST_F(PointerEventsTest, EachFingerHasItsOwnTarget) {
     EXPECT_EQ(Told(), "a.down b.down a.up a.click b.up b.click ");
 }
 
+TEST_F(PointerEventsTest, TwoFingersThatTapAButtonTogetherClickItOnce) {
+    Button* button = AddWidget<Button>("button", {0, 0, 200, 200});
+    int clicks = 0;
+    button->click.Add([&clicks] { clicks++; });
+    for (const bool together : {true, false}) {
+        Press({50, 50});
+        Press({150, 50}, 1);
+        Input::FeedTouch(0, TouchPhase::Ended, {50, 50});
+        if (!together) World::Steps(3);
+        Lift({150, 50}, 1);
+        EXPECT_EQ(std::exchange(clicks, 0), 1);
+        World::Steps(60);
+    }
+}
+
 TEST_F(PointerEventsTest, AThumbThatLiesThereWhileTheOtherHandScrollsOrTapsClicksNothing) {
     AddWidget<Dragged>("list", {0, 200, 1000, 800});
     AddWidget<Pressed>("price", {0, 0, 100, 100});
