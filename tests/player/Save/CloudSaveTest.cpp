@@ -206,7 +206,6 @@ TEST_F(CloudSaveTest, WhatTwoComputersHaveBothGivenComesOnce) {
     };
     WinLevels(1);
     Give("Mammo");
-    Inventory().AddSticker("Butterfly", "", "", ""); // after the one that is given
     const Records before = SavedRecords();
     Player().SetInfiniteEndTime(freeLives, 120, "", ""); // bought
     give();
@@ -220,7 +219,8 @@ TEST_F(CloudSaveTest, WhatTwoComputersHaveBothGivenComesOnce) {
         });
         for (const auto& [key, record] : before) Load(key, record);
         Clock::Pass(TimeSpan::FromHours(1));
-        give(250); // he had earned more here
+        Inventory().AddSticker("Butterfly", "", "", ""); // new, and after the one that is given
+        give(250);                                       // he had earned more here
         Player().SetInfiniteEndTime(freeLives, 120, "", "");
         EXPECT_EQ(Merge("SaveGame", before, there, SavedRecords())["FollowingValues"][freeLives],
                   Json(ToText(end)));
@@ -241,6 +241,8 @@ TEST_F(CloudSaveTest, WhatTwoComputersHaveBothGivenComesOnce) {
         std::vector<int> all = owned();
         all[0] -= 50;
         all[2] -= 100;
+        all[6] -= 1; // the new one
+        all[7] -= 5; // for having it
         EXPECT_EQ(all, expected) << isReversed;
         EXPECT_EQ(Player().GetInfiniteEndTime(freeLives), end);
         const Records agreed = SavedRecords();
