@@ -5,6 +5,7 @@
 #include "common/Progression/GameLevelsConfigDataAsset.h"
 #include "common/Progression/InGameStats.h"
 #include "common/Values/Kept.h"
+#include "engine/App/App.h"
 #include "engine/Core/Describe.h"
 #include "engine/Store/DeviceStore.h"
 
@@ -19,6 +20,7 @@ void ProgressionHandler::OnCreated() {
     DeviceStore::AddClearAction([self = Ref<ProgressionHandler>(this)] {
         if (self != nullptr) self->OnStoreCleared();
     });
+    App::EndAfter([self = Ref(this)] { return self != nullptr && self->LeaveLevelBeforeEnd(); });
     UpgradeLivesRegenerationRecord();
 }
 

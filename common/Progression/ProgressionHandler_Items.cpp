@@ -13,6 +13,7 @@
 #include "common/Time/Waits.h"
 #include "common/Values/Kept.h"
 #include "common/Values/Sums.h"
+#include "engine/App/App.h"
 #include "engine/Core/AppStatic.h"
 #include "engine/Core/Describe.h"
 #include "engine/Time/Clock.h"
@@ -137,6 +138,13 @@ void ProgressionHandler::LeaveUntouchedLevel() {
     }
     PaidMoves::KeepUnused();
     TouchLevel();
+}
+
+// Whoever closes the game in a level may go on at his other computer.
+bool ProgressionHandler::LeaveLevelBeforeEnd() {
+    const int64_t before = DeviceStore::Changes();
+    if (App::IsEnding()) LeaveUntouchedLevel();
+    return DeviceStore::Changes() != before;
 }
 
 // True the first time.

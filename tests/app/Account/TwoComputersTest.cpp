@@ -3,6 +3,7 @@
 #include "common/Progression/InGameStats.h"
 #include "engine/Store/Profile.h"
 #include "local/Server/BuiltInServer.h"
+#include "match3/GameMode/GameModeMatch3.h"
 #include "player/Claw/ClawMachineService.h"
 #include "player/Collection/CollectionScoreService.h"
 #include "player/Collection/ItemData.h"
@@ -143,6 +144,41 @@ TEST_F(TwoComputers, AnAreaIsLeftOnOneOnly) {
     Play(Online);
     Play("gone Claw/BonusLevel\nexpect Machine/Body/Sign Whistling Dunes\nexpect Play Level 48\nexpect "
          "WinStreak/Steps 2/5\nexpect WinStreak/Score 2");
+}
+
+// The game is closed before his next move. A boost has come with those that he paid for.
+TEST_F(TwoComputers, WhatALevelHasNotUsedIsThereOnTheOther) {
+    SignInOnBoth("player 52\nmenu\ncoins 1400\nboosts 1 2");
+    Play(R"(
+        other_computer
+        menu
+        tap Play
+        run_out
+        tap FreeOffer/Word
+        tap FreeOffer/Gift
+        run_out
+        tap PlayOn
+        expect Hud/Moves 5
+        other_computer
+        menu
+        expect Bar/Coins 0
+        tap Play
+        level)");
+    Match3::GameModeMatch3& level = *Match3::GameModeMatch3::Instance();
+    level.AddMovesRemaining(1 - level.GetMovesRemaining());
+    Play(R"(
+        move
+        expect Hud/Moves 5
+        restart
+        menu
+        tap Play
+        tap LevelSelect/Booster#1
+        tap LevelSelect/Start
+        level
+        other_computer
+        menu
+        tap Play
+        expect LevelSelect/Booster#1/Count 3)");
 }
 
 TEST_F(TwoComputers, AStreakGoesOnWithWhatIsWonElsewhereWhileALevelIsLeftOpen) {
