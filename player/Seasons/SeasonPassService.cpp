@@ -28,27 +28,31 @@ namespace {
 
 constexpr const char* Source = "seasonPassReward";
 
-// The start of the season in which a pass was paid that is for the next.
-const Kept<int> WaitingPass{"SeasonPassForNext", MergeRule::Latest};
-
-// Each payment that has opened a season's pass: the season's start, and the computer, or the season before for which it was
-// paid. Both computers name it alike.
+// Each payment for a pass: the start of the season that it has opened, and the computer, or what it was called in a season
+// before. Both computers name it alike. One that came in a season and is for the next has the mark behind that start.
 const Kept<std::set<std::string>> Payments{"SeasonPassPayments", MergeRule::Joined};
+constexpr const char* Waits = "+";
+// The start of the season in which an earlier game had one wait.
+const Kept<int> WaitingPass{"SeasonPassForNext", MergeRule::Latest};
 
 // The start of the earliest season that was left on one computer without the other's last points there, or its pass.
 const Kept<int> Unheard{"SeasonPassUnheard"};
 
-void AddPayment(int season, const std::string& payment = DeviceId::Alias()) {
+void AddPayment(int season, const std::string& payment = DeviceId::Alias(), const char* mark = "") {
     std::set<std::string> payments = Payments.Get();
-    payments.insert(Format("{0} {1}", season, payment));
+    payments.insert(Format("{0}{1} {2}", season, mark, payment));
     Payments.Set(payments);
 }
 
-// Two computers that had not heard of each other may both have paid for an earlier season: then one pass is left.
-bool TakePassPaidTwice(int season) {
+// One that waits. Two computers that had not heard of each other may also both have paid for an earlier season: then one
+// pass is left.
+bool TakeSparePass(int season) {
     const auto seasonOf = [](const std::string& payment) { return payment.substr(0, payment.find(' ')); };
     std::set<std::string> payments = Payments.Get();
-    const auto first = std::ranges::adjacent_find(payments, std::equal_to(), seasonOf);
+    const auto first = std::ranges::find_if(payments, [&](const std::string& payment) {
+        const std::string opened = seasonOf(payment);
+        return opened.ends_with(Waits) || std::ranges::count(payments, opened, seasonOf) > 1;
+    });
     if (first == payments.end() || seasonOf(*first) >= ToText(season)) return false;
     const std::string payment = *first;
     payments.erase(first);
@@ -279,7 +283,7 @@ void SeasonPassService::PayPassOf(const SeasonRun& season) {
         return PurchaseSeasonPassVip();
     }
     Log::Info("The season pass is for the next season");
-    WaitingPass.Set(current.SeasonStart);
+    AddPayment(current.SeasonStart, DeviceId::Alias(), Waits);
 }
 
 void SeasonPassService::OnMerge(const Json& before, const Json& here, const Json& there) {
@@ -313,24 +317,21 @@ void SeasonPassService::TakeWaitingPass() {
         if (auto* flights = IAPPurchaseRewardAnimationManager::Instance()) flights->DistributeRewards();
     }
     if (_inventory.IsSeasonPassVipActive()) return;
-    const int paidIn = WaitingPass.Get();
-    if (paidIn != 0 && paidIn < season) {
+    if (const int paidIn = WaitingPass.Get(); paidIn != 0) {
         WaitingPass.Set(0); // a value that is gone would come back from his other computer
-        AddPayment(season, ToText(paidIn));
-    } else if (!TakePassPaidTwice(season)) {
-        return;
+        AddPayment(paidIn, "", Waits);
     }
-    PurchaseSeasonPassVip();
+    if (TakeSparePass(season)) PurchaseSeasonPassVip();
 }
 
 void SeasonPassService::GoOnWithPassOf(int seasonStart) {
     if (_inventory.PassOf(seasonStart) == nullptr) return;
     const bool hasBoughtAnother = _inventory.IsSeasonPassVipActive();
-    const int pointsSince = Currency();
+    const int pointsSince = Currency(), later = _inventory.SeasonStart();
     _inventory.EnterSeason(seasonStart);
     _inventory.AddSeasonPassCurrency(pointsSince);
     if (!hasBoughtAnother) return;
-    if (_inventory.IsSeasonPassVipActive()) return WaitingPass.Set(seasonStart);
+    if (_inventory.IsSeasonPassVipActive()) return AddPayment(seasonStart, ToText(later), Waits);
     _inventory.PurchaseSeasonPassVip();
 }
 

@@ -31,6 +31,11 @@ protected:
     void SignInOnBoth(const std::string& player) {
         Play(player + "\nsign_in\nsteps 600\nother_computer\nplayer 3\nmenu\nsign_in\nsteps 600");
     }
+    // Each hears of the other.
+    void Meet() {
+        Play(Online);
+        for (int computer = 0; computer < 4; computer++) Play("steps 2400\nother_computer\nseason");
+    }
     // By what another computer has sent to the server.
     static void ChangeElsewhere(const std::string& name, int from, int to) {
         Local::BuiltInServer::Running().GetRealm().db.Run(
@@ -560,6 +565,32 @@ TEST_F(TwoComputers, APassThatIsBoughtBesideOneThatHasWaitedIsForTheNextSeason) 
     Play("restart 31d\nseason");
     Service<SeasonProgressService>().ChangeSeason();
     EXPECT_TRUE(Service<InventoryService>().IsSeasonPassVipActive());
+}
+
+// Ordered in a season without points, and approved on each after its end.
+TEST_F(TwoComputers, PassesThatWaitOnBothAreForTheNextTwoSeasons) {
+    SignInOnBoth("player 52\nseason");
+    for (const char* acts : {"pay turn other pay turn", "pay other pay meet turn"}) {
+        SCOPED_TRACE(acts);
+        Play(Offline);
+        Play("restart 31d\nseason");
+        std::istringstream words(acts);
+        for (std::string act; words >> act;) {
+            if (act == "pay")
+                PKXIAPManager::OnSeasonPassVipIAPPurchased()(Service<SeasonPassService>().CurrentRun());
+            if (act == "turn") Service<SeasonProgressService>().ChangeSeason();
+            if (act == "other") Play("other_computer\nseason");
+            if (act == "meet") Meet();
+        }
+        Meet();
+        EXPECT_TRUE(Service<InventoryService>().IsSeasonPassVipActive());
+        for (const bool isPaid : {true, false}) {
+            Play("restart 31d\nseason");
+            Service<SeasonProgressService>().ChangeSeason();
+            EXPECT_EQ(Service<InventoryService>().IsSeasonPassVipActive(), isPaid);
+            Meet();
+        }
+    }
 }
 
 // With the film before it. What lies behind it is free.

@@ -444,6 +444,15 @@ TEST_F(SeasonsTest, APassThatIsPaidAheadWaitsForItsSeason) {
     EXPECT_TRUE(Inventory().IsSeasonPassVipActive());
 }
 
+TEST_F(SeasonsTest, APassThatWaitsSinceAnEarlierGameIsForTheNextSeason) {
+    DeviceStore::SetInt("SeasonPassForNext", Inventory().SeasonStart());
+    for (const bool isPaid : {false, true, false}) {
+        EXPECT_EQ(Inventory().IsSeasonPassVipActive(), isPaid);
+        ComeBackOn(Clock::UtcNow().AddDays(31));
+        EndSeason();
+    }
+}
+
 TEST_F(SeasonsTest, APassIsPaidWhereverTheClockHasGoneMeanwhile) {
     ComeBackOn({2026, 2, 2});
     EndSeason();
