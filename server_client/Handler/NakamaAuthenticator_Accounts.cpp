@@ -122,12 +122,14 @@ Task<bool> NakamaAuthenticator::SwitchAccount(Identity identity) {
     _authStatus = AuthStatus::LOGGING; // a save that had to reconnect has cleared it
 
     const bool isAnothers = !isDevice && IsAnothersAccount(identity.type);
+    // Whom the game here belongs to at that provider, also where the server has lost his account.
+    const std::string owner = isDevice ? "" : DeviceStore::GetText(IdentityKey(identity.type));
     std::map<std::string, std::string> forgotten;
     if (!isDevice && !isAnothers)
         forgotten = co_await FindForgotten(identity.type, Handler().Connection().Session);
-    const Unknown unknown = isDevice                           ? Unknown::Refuse
-                            : isAnothers || !forgotten.empty() ? Unknown::Create
-                                                               : Unknown::Link;
+    const Unknown unknown = isDevice                                             ? Unknown::Refuse
+                            : isAnothers || !owner.empty() || !forgotten.empty() ? Unknown::Create
+                                                                                 : Unknown::Link;
     const Client client = Handler().Connection().Client();
     SignIn result = co_await SignInWith(client, identity, unknown);
     if (result.session != nullptr && !isDevice && !isAnothers && co_await IsUnplayed(result.session)) {
@@ -135,7 +137,7 @@ Task<bool> NakamaAuthenticator::SwitchAccount(Identity identity) {
         const ServerUser user = (co_await client->GetAccount(result.session)).User;
         const std::string his = IdentityOf(user, identity.type);
         // Each game that plays in an account notes its version there, also one that has not been able to save.
-        if (user.Location.empty() &&
+        if (user.Location.empty() && (owner.empty() || owner == his) &&
             std::ranges::none_of(forgotten, [&](const auto& drawer) { return drawer.second == his; })) {
             co_await client->DeleteAccount(result.session);
             result = co_await LinkUnknown(identity);

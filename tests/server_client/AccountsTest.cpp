@@ -439,6 +439,9 @@ TEST_F(Accounts, WhoSignsOutAndInAgainAtAServerThatHasLostEverythingPlaysOn) {
     Start();
     Await(Auth().LogOutOfThirdPartyServiceAsync());
     Await(Save(31));
+    ASSERT_TRUE(TryLink(AuthTypes::APPLE, "Bob"));
+    EXPECT_EQ(TwoRecords::Get(), 0) << "who has never played here gets a game of his own";
+    Await(Auth().LogOutOfThirdPartyServiceAsync());
     ASSERT_TRUE(TryLink(AuthTypes::APPLE));
     EXPECT_EQ(TwoRecords::Get(), 31);
     Await(Save(32));
