@@ -218,6 +218,8 @@ private:
     bool CanQueue(const BaseEventOrganizer& organizer) const;
     void CheckExpiredEvents();
     void EndExpiredEvents();
+    void
+    WindUp(const std::shared_ptr<BaseEventOrganizer>& organizer);   // once all that it has to show was seen
     void Replace(const std::shared_ptr<BaseEventOrganizer>& ended); // by its next run
     void StartQueuedEvents();
     void BeginNextRuns();

@@ -84,8 +84,7 @@ void EventManager::BeginNextRuns() {
     for (const auto& organizer : Organizers(_expiredEventOrganizers)) {
         organizer->GiveWayToNextRun(true);
         if (organizer->CurrentState() != EventState::DoneUpdating) continue;
-        organizer->ExpireEvent();
-        organizer->EndEvent();
+        WindUp(organizer);
         if (organizer->CurrentState() == EventState::Ended) Replace(organizer);
     }
     for (const auto& organizer : Organizers(_queuedEventOrganizers)) {

@@ -396,15 +396,7 @@ void EventManager::EndExpiredEvents() {
         case EventState::Running: // a kind has finished an update by itself
         case EventState::DoneUpdating:
         case EventState::SetToComplete:
-            // Another computer's next run has come while the player was shown what this one had brought.
-            if (organizer->IsRunning()) {
-                organizer->DestroyEventIcon();
-                std::erase(_expiredEventOrganizers, organizer);
-                RescheduleEvent(organizer->SharedEventData());
-                break;
-            }
-            organizer->ExpireEvent();
-            organizer->EndEvent();
+            WindUp(organizer);
             break;
         case EventState::WaitingToEnd:
             organizer->ForceEndEvent();
@@ -418,6 +410,17 @@ void EventManager::EndExpiredEvents() {
         if (organizer->FinishesEndingAutomatically()) break;
     }
     if (position >= _expiredEventOrganizers.size()) _currentEventUpdateState = Step::StartQueuedEvents;
+}
+
+void EventManager::WindUp(const std::shared_ptr<BaseEventOrganizer>& organizer) {
+    // Another computer's next run has come while the player was shown what this one had brought.
+    if (organizer->IsRunning()) {
+        organizer->DestroyEventIcon();
+        std::erase(_expiredEventOrganizers, organizer);
+        return RescheduleEvent(organizer->SharedEventData());
+    }
+    organizer->ExpireEvent();
+    organizer->EndEvent();
 }
 
 void EventManager::Replace(const std::shared_ptr<BaseEventOrganizer>& ended) {
