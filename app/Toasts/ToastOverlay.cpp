@@ -55,18 +55,6 @@ void ToastOverlay::Show(const DailyMission& dailyMission) {
     Enqueue(*_dailyMissionToast, dailyMission);
 }
 
-// Squad points lie in the menu, where the events' bar is: they come when it is to be seen, and once a won level has filled
-// the bar. Screens and dialogs lie between the menu and what flies over everything.
-static bool MustWait(const ToastBaseView& toast) {
-    if (!IsA<CollectionScoreToast>(toast)) return false;
-    const int menu = DrawLayer::Find("Menu"), flights = DrawLayer::Find("Flights");
-    return IsStageTaken() || EventManager::Instance()->LastGameProgressDataInstance() != nullptr ||
-           std::ranges::any_of(Canvas::InDrawOrder(), [=](const Canvas* canvas) {
-               const int layer = canvas->SortingLayerId();
-               return canvas->IsEnabled() && layer > menu && layer < flights;
-           });
-}
-
 void ToastOverlay::ShowQueuedToast() {
     if (_currentToast != nullptr || MainMenuInputController::Instance() == nullptr) return;
     std::erase_if(_toastQueue, [](const Ref<ToastBaseView>& toast) {
@@ -76,11 +64,9 @@ void ToastOverlay::ShowQueuedToast() {
         if (isOver) toast->Owner().Destroy();
         return toast == nullptr;
     });
-    const auto next = std::ranges::find_if_not(
-        _toastQueue, [](const Ref<ToastBaseView>& toast) { return MustWait(*toast); });
-    if (next == _toastQueue.end()) return;
-    _currentToast = *next;
-    _toastQueue.erase(next);
+    if (_toastQueue.empty()) return;
+    _currentToast = _toastQueue.front();
+    _toastQueue.pop_front();
     _currentToast->Show();
 }
 
@@ -101,22 +87,26 @@ void ToastOverlay::Show(const CollectionScoreEvent& collectionScoreEvent) {
         StartRoutine(Gather());
 }
 
-Routine ToastOverlay::Gather() {
-    co_await Seconds(CS_WAIT_TIME);
-    PresentCollectionScoreToast(*std::exchange(_collectionScoreEvent, std::nullopt));
+// They lie in the menu, where the events' bar is: they come when it is to be seen, and once a won level has filled the
+// bar. Screens and dialogs lie between the menu and what flies over everything.
+static bool IsMenuInSight() {
+    const int menu = DrawLayer::Find("Menu"), flights = DrawLayer::Find("Flights");
+    return MainMenuInputController::Instance() != nullptr && !IsStageTaken() &&
+           EventManager::Instance()->LastGameProgressDataInstance() == nullptr &&
+           std::ranges::none_of(Canvas::InDrawOrder(), [=](const Canvas* canvas) {
+               const int layer = canvas->SortingLayerId();
+               return canvas->IsEnabled() && layer > menu && layer < flights;
+           });
 }
 
-void ToastOverlay::PresentCollectionScoreToast(CollectionScoreEvent event) {
+// The toast is made when it can be shown: until then more points may come, and what they have reached may be claimed.
+Routine ToastOverlay::Gather() {
+    co_await Seconds(CS_WAIT_TIME);
     // The tutorial of the reward road tells of the score first.
-    if (_tutorials->MayStillCome(REWARD_ROAD_TUTORIAL_ID)) return;
-    // One that still waits would tell an old score: this one tells of its points, too.
-    for (ToastBaseView* toast : _toastQueue) {
-        const auto* waiting = As<CollectionScoreToast>(toast);
-        if (waiting == nullptr) continue;
-        event.changeAmount += waiting->ChangeAmount();
-        waiting->Owner().Destroy();
-    }
-    Enqueue(*_collectionScoreToast, event);
+    const bool isToldElsewhere = _tutorials->MayStillCome(REWARD_ROAD_TUTORIAL_ID);
+    if (!isToldElsewhere) co_await Until([this] { return _currentToast == nullptr && IsMenuInSight(); });
+    const CollectionScoreEvent event = *std::exchange(_collectionScoreEvent, std::nullopt);
+    if (!isToldElsewhere) Enqueue(*_collectionScoreToast, event);
 }
 
 DESCRIBE(ToastOverlay) {

@@ -35,7 +35,6 @@ private:
     void ShowQueuedToast();
     void OnToastDismissed(ToastBaseView& view);
     Routine Gather();
-    void PresentCollectionScoreToast(CollectionScoreEvent event);
 
     ITutorials* _tutorials = nullptr;
     Ref<SceneObject> _overlaySafeArea;

@@ -61,15 +61,11 @@ void CollectionScoreToast::Setup(const CollectionScoreEvent& data, Action callba
     const int reached = _rewardRoadProgressService->LatestRewardRoadReward().Id,
               count = _rewardRoadService->GetRewardCount();
     const auto required = [this](int id) { return _rewardRoadService->GetReward(id)->CurrencyRequired; };
-    int next = reached;
+    int next = reached + 1; // which may have cost some of these points already
     while (next < count && required(next) <= before) next++;
-    if (next == reached) next = 0;
-    const bool isAtEnd = next >= count || reached == count - 1;
+    const bool isAtEnd = next >= count;
     _nextScoreRequirement = isAtEnd ? SaturatedSum(_currentScore, _changeAmount) : required(next);
-    _progressbar->SetRange(float(isAtEnd    ? _currentScore
-                                 : next > 0 ? required(next - 1)
-                                            : 0),
-                           float(_nextScoreRequirement));
+    _progressbar->SetRange(float(isAtEnd ? _currentScore : required(next - 1)), float(_nextScoreRequirement));
     _backgroundImage->SetColor(_transparentColor);
     DrawScore(before);
 }

@@ -68,7 +68,6 @@ class CollectionScoreToast : public ToastViewWithData<CollectionScoreEvent> {
 public:
     void Setup(const std::string& message, Action callback) override;
     void Setup(const CollectionScoreEvent& data, Action callback) override;
-    int ChangeAmount() const { return _changeAmount; }
 
 protected:
     Routine Stay() override;

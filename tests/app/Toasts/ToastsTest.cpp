@@ -41,18 +41,25 @@ TEST_F(Toasts, PointsThatComeTogetherMakeOneThatKnowsWhenARewardIsReached) {
     game.Wait("ScoreToast/Claim");
 }
 
-TEST_F(Toasts, PointsThatMustWaitMakeOneToastThatLetsTapsThrough) {
+TEST_F(Toasts, PointsThatMustWaitMakeOneToastThatLetsTapsThroughAndPromisesNothingClaimed) {
     EnterMenu(game, 60);
+    RewardRoadService& road = Service<RewardRoadService>();
+    DeviceStore::SetInt("CollectionScore", road.GetReward(1)->CurrencyRequired - 5);
     game.Tap("TopBar/Settings");
     for (const int points : {5, 3}) {
         Service<CollectionScoreService>().AddCollectionScore(points);
         game.Steps(90);
     }
+    EXPECT_TRUE(road.ClaimReward(1));
     game.Tap("SettingsDialog/Close");
     game.Expect("ScoreToast/Change", "+8");
     game.Steps(60);
     game.Tap("EventBar");
     EXPECT_TRUE(game.Sees("ScoreToast/Bar"));
+    game.Until("it has gone", [&] {
+        EXPECT_FALSE(game.Sees("ScoreToast/Claim"));
+        return World::Find<CollectionScoreToast>() == nullptr;
+    });
 }
 
 TEST_F(Toasts, AMissionThatAdvancesIsShownAndMovesUpItsList) {
