@@ -29,6 +29,7 @@
 #include "match3/EndGame/States/OutOfMovesEndGameState.h"
 #include "match3/GameMode/GameModeMatch3.h"
 #include "match3/Input/Match3HandlePlayerClicks.h"
+#include "player/Events/EventBonusHelper.h"
 #include "player/Tutorials/ITutorials.h"
 
 namespace Snorb {
@@ -78,7 +79,8 @@ static bool IsWinToCome() {
 
 // Who leaves over its last explosions gets what a tap there brings: in a bonus level they have won coins, too.
 static bool FinishWin() {
-    if (As<ExplodePowerupsEndGameState>(EndGameStep()) == nullptr) return IsWinToCome();
+    if (As<ExplodePowerupsEndGameState>(EndGameStep()) == nullptr)
+        return IsWinToCome() || (App::IsEnding() && EventBonusHelper::CountBeforeEnd());
     EndGameManager::Instance()->SkipFanfare();
     return true;
 }

@@ -108,6 +108,7 @@ public:
     void SendLastLevelAhead();
     std::optional<EventLastGameProgressData> GetLastLevelEventProgress() const;
     static bool Counts(const EventLastGameProgressData& level, const BaseEventOrganizer& organizer);
+    void CountLastLevelBeforeEnd(); // in place of the next menu, if it is won
     void SetUpLastLevelEventProgress();
     void DeleteLastLevelEventProgress();
     void UpdateLevelsCompleted();
@@ -205,6 +206,8 @@ private:
     void SendMissingPoints();
     void ActivateRunningEvents();
     void DisableMainMenuInputForStartingEvents();
+    void PromoteBegun();
+    void CountLastLevel();
     void FastForwardGameEventProgress(const Organizers& organizers);
     void CheckForMetaEventUpdates(const Organizers& organizers);
     void UpdateRunningEvents();

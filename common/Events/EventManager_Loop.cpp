@@ -162,19 +162,12 @@ void EventManager::RunStep() {
 void EventManager::ActivateRunningEvents() {
     if (!_initialized) return;
     FreeTimeWaits::GiveBackSoFar(); // rewards may still be to be shown
-    for (const auto& organizer : Organizers(_queuedEventOrganizers)) {
-        if (organizer->CurrentState() == EventState::Running)
-            Promote(organizer); // left from its first dialog
-    }
+    PromoteBegun();
     CheckForMetaEventUpdates(_runningEventOrganizers);
 
     // After a win the icons are made first, so that they have something to catch up with.
     const bool wasWon = ProgressionHandler::Instance()->WasGameWon();
-    const auto fastForward = [this] {
-        FastForwardGameEventProgress(_expiredEventOrganizers);
-        FastForwardGameEventProgress(_runningEventOrganizers);
-    };
-    if (!wasWon) fastForward();
+    if (!wasWon) CountLastLevel();
     for (const auto& organizer : Organizers(_expiredEventOrganizers)) {
         organizer->ResetExpiredEventState();
         if (!organizer->BaseEventInstance().FinishesEndingAutomatically()) organizer->PopulateEvent();
@@ -186,7 +179,7 @@ void EventManager::ActivateRunningEvents() {
     if (EventDialogFactory* factory = EventDialogFactory::Instance()) factory->OrderIcons();
     DisableMainMenuInputForStartingEvents();
     if (wasWon) {
-        fastForward();
+        CountLastLevel();
         _lastGameProgress = GetLastLevelEventProgress();
     }
     DeleteLastLevelEventProgress();
@@ -195,6 +188,26 @@ void EventManager::ActivateRunningEvents() {
     PauseEventUpdates(true);
     if (_calledRunEventUpdates) RunEventUpdates();
     SaveEventsToCloud();
+}
+
+void EventManager::PromoteBegun() {
+    for (const auto& organizer : Organizers(_queuedEventOrganizers)) {
+        if (organizer->CurrentState() == EventState::Running)
+            Promote(organizer); // left from its first dialog
+    }
+}
+
+void EventManager::CountLastLevel() {
+    FastForwardGameEventProgress(_expiredEventOrganizers);
+    FastForwardGameEventProgress(_runningEventOrganizers);
+}
+
+void EventManager::CountLastLevelBeforeEnd() {
+    const std::optional<EventLastGameProgressData> level = GetLastLevelEventProgress();
+    if (!level || level->LastGameProgress.empty()) return;
+    PromoteBegun();
+    CountLastLevel();
+    DeleteLastLevelEventProgress();
 }
 
 void EventManager::DisableMainMenuInputForStartingEvents() {

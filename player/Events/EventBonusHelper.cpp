@@ -98,6 +98,13 @@ bool EventBonusHelper::ApplyForLastLevel() {
     return true;
 }
 
+bool EventBonusHelper::CountBeforeEnd() {
+    if (!EventManager::Exists() || !EventManager::Instance()->IsInitialized()) return false;
+    PromiseForLastLevel();
+    EventManager::Instance()->CountLastLevelBeforeEnd();
+    return ApplyForLastLevel();
+}
+
 // ---- the record
 
 std::optional<CollectionEventSaveData> CollectionEventHelper::GetSaveData(std::string_view eventID) {

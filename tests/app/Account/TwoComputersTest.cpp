@@ -7,6 +7,8 @@
 #include "player/Claw/ClawMachineService.h"
 #include "player/Collection/CollectionScoreService.h"
 #include "player/Collection/ItemData.h"
+#include "player/Events/EventBonusHelper.h"
+#include "player/Events/EventHelper.h"
 #include "player/Inventory/InventoryService.h"
 #include "player/Missions/DailyCoinsService.h"
 #include "player/Missions/DailyMissionsService.h"
@@ -974,6 +976,24 @@ TEST_F(TwoComputers, AMagnetCountsThePullsOfBoth) {
     DeviceStore::SetInt(pulls, 2);
     Play("steps 600");
     EXPECT_EQ(Service<ClawMachineService>().SpentMagnetPulls(), 3);
+}
+
+// The game is closed at its result. A full streak doubles what the collection event gets.
+TEST_F(TwoComputers, AWonLevelCountsForTheEventsOnBothBeforeTheMenuHasCome) {
+    const auto collected = [] { return CollectionEventHelper::StepProgress(EventHelper::CurrentEventId()); };
+    SignInOnBoth("player 60\nstreak 5\nmenu\nrestart 1d\nmenu");
+    Play(R"(
+        other_computer
+        menu
+        tap Play
+        win
+        other_computer
+        menu
+        expect StreakIcon/Score 6)");
+    const int there = collected();
+    EXPECT_GT(there, 0);
+    Play("steps 600\nother_computer\nmenu\nexpect StreakIcon/Score 6");
+    EXPECT_EQ(collected(), there);
 }
 
 TEST_F(TwoComputers, AWinBringsTheCupTheStreakThatItHasReached) {
