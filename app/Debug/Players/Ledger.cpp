@@ -14,6 +14,7 @@
 #include "common/Hud/CurrencyHUDViews.h"
 #include "common/Menu/MainMenuInputController.h"
 #include "common/Popups/PopupManager.h"
+#include "common/Purchases/IAPDialogsController.h"
 #include "common/Purchases/IAPManager.h"
 #include "common/Values/Lists.h"
 #include "engine/Core/Describe.h"
@@ -473,9 +474,13 @@ DateTime Ledger::AnyEnd(RandomSource& chance) const {
 
 // What is free for a while begins when he has read of it: until then only what he plays may go by.
 void Ledger::CheckFreeTime() {
+    const bool wereThanksOpen =
+        std::exchange(_areThanksOpen, IAPDialogsController::Instance()->IsShowingThanks());
     if (_isAnotherBalance && _books->isShared) _books->unreadMinutes = {};
     if (std::ranges::all_of(_books->unreadMinutes, [](float minutes) { return minutes <= 0; })) return;
-    const bool isLeftToPlay = IsLeftToPlay();
+    // In a level he may have read of it over "Out of moves!", which lies there still.
+    const bool isLeftToPlay =
+        IsLeftToPlay() || (SensiblePlayer::IsLevelRunning() && wereThanksOpen && !_areThanksOpen);
     bool isAnyShort = false;
     for (size_t i = 0; i < std::size(FreeThings); i++) {
         float& unread = _books->unreadMinutes[i];

@@ -123,9 +123,10 @@ private:
     std::vector<Currency> _currencies = Currencies();
     std::vector<DateTime> _ends;
     std::optional<int> _moves; // in the level, a step ago
-    int _shortSteps = 0;       // since he has come back to less free time than he was given
-    std::string _gift;         // that was paid in this step for the first time
-    std::string _screen;       // as the last finger found it
+    bool _areThanksOpen = false;
+    int _shortSteps = 0; // since he has come back to less free time than he was given
+    std::string _gift;   // that was paid in this step for the first time
+    std::string _screen; // as the last finger found it
     Vector2 _screenSize;
     uint64_t _resizeStep = 0;
     bool _isAnotherBalance = false; // in this step, by a record or a change of accounts
