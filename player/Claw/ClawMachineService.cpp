@@ -186,11 +186,12 @@ void ClawMachineService::PickPaidPrize() {
 }
 
 void ClawMachineService::Tick() {
-    if (IsPulling()) return;
+    if (_state == ClawMovingDown || _state == PrizePicked) return;
+    if (_magnet.EndHuntIfCaught()) _dailyCoins.UseMagnet();
+    if (_state == PendingPrize) return;
     const bool isDoneElsewhere = (*_anyPullAvailable && !AnyPullAvailable()) ||
                                  (_state == AreaComplete && ResetState() != AreaComplete);
     if (isDoneElsewhere) Refresh(); // on another computer
-    if (_magnet.EndHuntIfCaught()) _dailyCoins.UseMagnet();
     if (!OwesPrize()) return;
     PickPaidPrize();
     _nextPull.NormalPull(); // should more be owed, the magnet's catch comes only once

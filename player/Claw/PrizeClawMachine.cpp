@@ -65,7 +65,7 @@ void PrizeClawMachine::PickPaidPrize() {
 }
 
 void PrizeClawMachine::Tick() {
-    if (_state >= ClawMovingDown) return;
+    if (PrizeClawStateExtensions::OnGoingPull(_state)) return;
     _magnet.EndHuntIfCaught();
     if (_paidPull.Has()) PickPaidPrize();
 }

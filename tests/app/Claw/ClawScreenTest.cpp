@@ -161,6 +161,22 @@ TEST_F(ClawScreen, AMagnetMissesUntilItCatchesAndEachPrizeIsShownOnce) {
     EXPECT_EQ(Inventory().AreaPrizes(), misses + 2);
 }
 
+// Hunted is what comes anyway, so that the magnet catches.
+TEST_F(ClawScreen, ACatchThatIsBeingShownEndsNoLaterHuntForTheSameSnorbel) {
+    const auto expectIt = [&](const NextPullService& next, CharacterSource source, const std::string& pull) {
+        const std::string hunted = next.Name();
+        Player().MagnetizeSnorb(hunted, source);
+        Play(pull + "\nwait NewCharacter/Words/Magnet\npass 13h\nsteps 2");
+        Player().MagnetizeSnorb(hunted, source); // as on another computer
+        Play("tap NewCharacter/Continue\nsteps 300");
+        EXPECT_TRUE(Player().IsMagnetActive(source)) << NameOf(source);
+    };
+    Play("player 52\nstars 4\nclaw");
+    expectIt(Service<NextAreaPullService>(), CharacterSource::AreaClaw, "tap Claw/Pull");
+    Play("menu\npass 13h\nsteps 2\ntickets 1\ntap LastChanceButton");
+    expectIt(Service<NextLastChancePullService>(), CharacterSource::LastChance, "tap LastChanceModal/Pull");
+}
+
 TEST_F(ClawScreen, ACatchPaysTheGoalOfTheDayOnWhichTheClawWasSent) {
     Play("player 8\nstars 9\nclaw\npull\nmeet Dandle\ntap SnorbelInfo/Magnet\ntap MagnetInfo/OK\n"
          "tap SnorbelInfo/Close\nsteps 30\nkey Back\ntap Tabs/Home\nwait Claw/Pull");
