@@ -21,7 +21,8 @@ namespace {
 // A token that has less left may run out on its way.
 constexpr double RenewalMarginSeconds = 10;
 
-// Requests under way that do more than ask. The answer may be what pays the player, so a closed game waits for it.
+// Requests under way that do more than ask, also between two tries. The answer may be what pays the player, so a closed game
+// waits for it.
 struct Unanswered {
     int count = 0;
     bool isWaitedFor = false;
@@ -150,18 +151,20 @@ Task<Json> ServerClient::Send(Request request, std::string authorization) {
         sent.body = request.body->ToText();
     }
 
+    const bool onlyAsks = sent.method == "GET";
     const RetryConfiguration retry = request.options.retry.value_or(GlobalRetryConfiguration);
     for (int retries = 0;; retries++) {
         request.options.canceller.ThrowIfCancelled();
         const Task<HttpResponse> answer = HandOver(sent, request.options.canceller);
-        co_await (sent.method == "GET" ? AnyTask(answer) : UntilAnswered(answer));
+        co_await (onlyAsks ? AnyTask(answer) : UntilAnswered(answer));
         co_await HaltUnlessOwned();
         if (!IsWorthAnotherTry(answer.Result()) || retries >= retry.MaxRetries) {
             TellOfFault(FaultOf(request.path, answer.Result()));
             co_return AnswerOf(answer.Result());
         }
 
-        co_await Delay(std::ldexp(retry.BaseDelayMs, retries));
+        const Task<void> pause = Delay(std::ldexp(retry.BaseDelayMs, retries));
+        co_await (onlyAsks ? AnyTask(pause) : UntilAnswered(pause));
         co_await HaltUnlessOwned();
         if (retry.RetryListener) retry.RetryListener();
     }
