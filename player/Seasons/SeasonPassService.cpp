@@ -265,7 +265,10 @@ void SeasonPassService::PurchaseSeasonPassVip() {
 }
 
 SeasonRun SeasonPassService::CurrentRun() const {
-    return {_inventory.SeasonStart(), SeasonProgressService::SeasonIndexCache()};
+    const int start = _inventory.SeasonStart(), id = SeasonProgressService::SeasonIndexCache();
+    // The store may have news before the player's season has been read.
+    const auto run = id < 0 ? SeasonConfigs::RunFrom(start) : std::nullopt;
+    return {start, run ? run->LegacyType() : id};
 }
 
 void SeasonPassService::PayPassOf(const SeasonRun& season) {

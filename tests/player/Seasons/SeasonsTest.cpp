@@ -422,6 +422,18 @@ INSTANTIATE_TEST_SUITE_P(Seasons, LatePasses,
                                          LatePass{"NothingAfterTheTurn", 0, true, "0 0 February"}),
                          [](const auto& row) { return row.param.name; });
 
+TEST_F(SeasonsTest, APassThatIsPaidBeforeTheSeasonsAreReadIsNotForOneThatIsOver) {
+    const SeasonRun bought = Pass().CurrentRun();
+    ComeBackOn({2026, 2, 2});
+    EndSeason();
+    Restart([] { Clock::SetUtcNow({2026, 3, 5}); });
+    PKXIAPManager::OnSeasonPassVipIAPPurchased()(bought);
+    Seasons().Initialize();
+    EndSeason();
+    EXPECT_EQ(Seasons().CurrentSeasonType(), SeasonType::GleeGang);
+    EXPECT_TRUE(Inventory().IsSeasonPassVipActive());
+}
+
 TEST_F(SeasonsTest, ALatePassClaimsNothingOfANextSeasonWithTheSameTheme) {
     Inventory().AddSeasonPassCurrency(13);
     const SeasonRun bought = Pass().CurrentRun();
