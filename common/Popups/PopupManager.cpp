@@ -1,5 +1,6 @@
 #include "common/Popups/PopupManager.h"
 
+#include "common/Cloud/CloudServiceHandler.h"
 #include "common/Events/BaseEventOrganizer.h"
 #include "common/Events/EventManager.h"
 #include "common/Json/SerializeJSON.h"
@@ -75,7 +76,11 @@ void PopupManager::OnLateFrame() {
     constexpr uint64_t Second = 60; // in steps
     const MainMenuInputController* menu = MainMenuInputController::Instance();
     if (menu == nullptr || App::IsEnding()) return;
-    if (menu->IsInputEnabled() && !IsPopupOpen() && World::StepNumber() > _lastClosing + Second)
+    const ICloudIOService* cloud = CloudServiceHandler::CloudIO();
+    // An open game may hear what waits at the player's other computer while nobody is at this one.
+    const bool isPlayerHere = cloud == nullptr || cloud->IsPlayerHere();
+    if (isPlayerHere && menu->IsInputEnabled() && !IsPopupOpen() &&
+        World::StepNumber() > _lastClosing + Second)
         BeginFreeTime();
     if (World::StepNumber() == _lastClosing + 1)
         FreeTimeWaits::GiveBackSoFar(); // a quick finger may be first

@@ -25,6 +25,7 @@ bool NakamaDataManager::HasChanged(const StorageObjectInfo& info) {
 }
 
 void NakamaDataManager::OnCreated() {
+    _lastSeen = Clock::RealSeconds();
     App::EndAfter([self = Ref(this)] { return self != nullptr && self->IsStillSaving(); });
     // What the services still hold in memory is nobody's any more.
     DeviceStore::AddClearAction([self = Ref(this)] {
@@ -58,6 +59,11 @@ void NakamaDataManager::NoticeReturn() {
     if (std::exchange(_mouse, mouse) == mouse && Input::Touches().empty()) return;
     const double now = Clock::RealSeconds();
     if (now - std::exchange(_lastSeen, now) > SecondsUntilAway) _mayHaveNews = true;
+}
+
+bool NakamaDataManager::IsPlayerHere() const {
+    const bool hasNewsToCome = _mayHaveNews && CompareSetupStatus(HAS_INTERNET | HAS_NAKAMA_CONNECTION);
+    return !hasNewsToCome && Clock::RealSeconds() - _lastSeen < SecondsUntilAway;
 }
 
 // As after a save that another computer's has forestalled, but before the player goes on from what is old.
