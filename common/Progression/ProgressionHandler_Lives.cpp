@@ -49,9 +49,9 @@ void ProgressionHandler::UpdateLives(int livesToAdd, Text subsource, Text source
     if (balance >= 0) Lives.Set(balance);
     if (balance >= GetMaxLives()) {
         RegenerationStart.Set(DateTime::MinValue());
-    } else if (livesToAdd > 0) {
+    } else if (subsource == REGENERATION) {
         StartLivesRegeneration(GetLivesRegenerationStartTime() + LifeInterval() * livesToAdd);
-    } else {
+    } else if (livesToAdd < 0) {
         StartLivesRegeneration(Clock::UtcNow());
     }
 }
@@ -131,6 +131,7 @@ void ProgressionHandler::UpgradeLivesRegenerationRecord() {
 void ProgressionHandler::PrepareToEnterLevel(Text gameMode, Text source) {
     _hasPlayedLevelThisSession = true;
     _levelStartTime = Clock::UtcNow();
+    RegenerateLives(); // one may have come back since the last frame
     _livesToKeep = std::max(GetMaxLives(), GetNumLives());
     SetLastGameMode(gameMode);
     if (!IsLevelUntouched()) Kept<std::string>(StatDescriptions::UNTOUCHED_LEVEL).Set("");

@@ -39,7 +39,7 @@ TEST_F(Lives, ALevelCostsOneThatComesBackInHalfAnHour) {
 TEST_F(Lives, AWonLevelGivesBackWhatItCost) {
     const struct { int lives, boughtMeanwhile; } cases[] = {{1, 0}, {5, 0}, {7, 0}, {3, 5}, {5, 1}, {5, 5}};
     for (const auto& [lives, boughtMeanwhile] : cases) {
-        DeviceStore::SetInt("NUM_LIVES", lives);
+        Have(lives, 0);
         store->PrepareToEnterLevel("Match3", "level");
         if (boughtMeanwhile > 0) store->UpdateLives(boughtMeanwhile, "lives_refill", "IAP");
         Stats().Set("NUM_LIVES", 1);
@@ -49,7 +49,7 @@ TEST_F(Lives, AWonLevelGivesBackWhatItCost) {
     // Endless ones that come in the level fill up what is missing, and no more.
     for (const int lives : {3, 5, 7}) {
         DeviceStore::Delete(StatDescriptions::INFINITE_LIVES_END_TIME);
-        DeviceStore::SetInt("NUM_LIVES", lives);
+        Have(lives, 0);
         store->PrepareToEnterLevel("Match3", "level");
         store->SetInfiniteEndTime(StatDescriptions::INFINITE_LIVES_END_TIME, 30, "shop", "pack");
         store->UpdateMetaProgression();
@@ -84,6 +84,19 @@ TEST_F(Lives, GiftsLeaveTheRunningPeriodAlone) {
     EXPECT_EQ(store->GetLivesRegenerationStartTime(), DateTime::MinValue());
     store->AddLivesWithMaximum(3, "gift");
     EXPECT_EQ(store->GetNumLives(), 12);
+}
+
+// A frame may take seconds, and bring both.
+TEST_F(Lives, OneThatComesBackAsAnotherGoesOrComesIsNotLost) {
+    Have(3, 31);
+    store->PrepareToEnterLevel("Match3", "level");
+    EXPECT_EQ(store->GetNumLives(), 3);
+    EXPECT_EQ(MinutesToNext(), 29);
+    Have(2, 31);
+    store->UpdateLives(1, "gift");
+    EXPECT_TRUE(store->RegenerateLives());
+    EXPECT_EQ(store->GetNumLives(), 4);
+    EXPECT_EQ(MinutesToNext(), 29);
 }
 
 TEST_F(Lives, AClockSetBackBeginsThePeriodAnew) {
