@@ -150,6 +150,10 @@ int DailyMissionsService::GetDailyTasksIndex() {
     return (int(Clock::UtcNow().GetDayOfWeek()) + 6) % 7;
 }
 
+int DailyMissionsService::EndOfMissions() {
+    return EndOfItsDay.Get();
+}
+
 void DailyMissionsService::Pay(const std::string& name, const std::function<void()>& pay, int endOfDay) {
     TutorialDailyMissionsCompleted() ? PaidToday::Pay(name, pay, endOfDay) : pay();
 }
@@ -168,7 +172,7 @@ bool DailyMissionsService::CheckForTotalDailyCompletion() {
     if (TotalTasks() == 0 || TotalCompletedTasks() < TotalTasks()) return false;
     if (IsSetRewardPaid.Has()) return true;
     IsSetRewardPaid.Set(true);
-    PayForAll(_dailyMissionTasks.AllTasksReward, TimeUtility::TimestampEndOfDay());
+    PayForAll(_dailyMissionTasks.AllTasksReward, EndOfMissions());
     if (!TutorialDailyMissionsCompleted()) FinishTutorialSet();
     return true;
 }

@@ -52,9 +52,11 @@ public:
     int AllTasksResetTimestamp() const;
     bool DayHasEnded() const;
     static int GetDailyTasksIndex(); // Monday is 0
+    // Of the day that they are of: in the frame in which midnight comes it is still the day before.
+    static int EndOfMissions();
     // A day's missions come once. The first two sets are each computer's own, and paid whatever another one has paid.
     static void Pay(const std::string& name, const std::function<void()>& pay,
-                    int endOfDay = TimeUtility::TimestampEndOfDay());
+                    int endOfDay = EndOfMissions());
 
     static bool AreNewMissionsAvailable();
     static void ClearNewMissionsFlag();

@@ -177,6 +177,23 @@ TEST_F(DailyMissionsTest, EveryDayOfAWeekCanBeDoneAndPaysOnce) {
     EXPECT_EQ(days.size(), 7u);
 }
 
+// On a slow machine that frame may take seconds.
+TEST_F(DailyMissionsTest, WhatIsClaimedInTheFrameOfMidnightLeavesTheNewDayItsRewards) {
+    EnterMenu(game);
+    const DailyMissionsService::Missions missions = Missions().GetCurrentMissionList();
+    for (const auto& mission : missions) mission->IncrementStep(1000);
+    Clock::Pass(TimeSpan::FromDays(1));
+    for (const auto& mission : missions) EXPECT_TRUE(mission->Claim());
+    EXPECT_TRUE(Missions().CheckForTotalDailyCompletion());
+    game.Steps(2);
+    EXPECT_EQ(Missions().TotalCompletedTasks(), 0);
+    const int cash = Player().GetNumGreenCash();
+    ClaimAll();
+    EXPECT_TRUE(Missions().CheckForTotalDailyCompletion());
+    EXPECT_GE(Player().GetNumGreenCash() - cash,
+              Missions().GetAllDailyMissionsClearedReward().RewardQuantity);
+}
+
 TEST_F(DailyMissionsTest, TheDayGoesOnAfterTheClockWasWrong) {
     EnterMenu(game);
     const auto first = Missions().GetCurrentMissionList().front();
