@@ -16,6 +16,7 @@
 #include "common/TutorialKit/TutorialManager.h"
 #include "common/Widgets/BackKeyClick.h"
 #include "engine/App/App.h"
+#include "engine/Container/Container.h"
 #include "engine/Core/Describe.h"
 #include "engine/Input/Input.h"
 #include "engine/Scene/World.h"
@@ -30,6 +31,8 @@
 #include "match3/GameMode/GameModeMatch3.h"
 #include "match3/Input/Match3HandlePlayerClicks.h"
 #include "player/Events/EventBonusHelper.h"
+#include "player/Missions/DailyMissionsService.h"
+#include "player/Save/PKXProgressionHandler.h"
 #include "player/Tutorials/ITutorials.h"
 
 namespace Snorb {
@@ -77,12 +80,20 @@ static bool IsWinToCome() {
     return EndGameStep() == nullptr || EndGameManager::Instance()->ShouldCountEventProgress();
 }
 
+// The player may go on at his other computer before a menu comes up here. Boosts that come back were not used.
+static bool CountLevelsBeforeEnd() {
+    if (!PKXProgressionHandler::Instance()->IsLevelUntouched())
+        Container::App().Get<DailyMissionsService>().CountLevels();
+    return EventBonusHelper::CountBeforeEnd();
+}
+
 // Who leaves over its last explosions gets what a tap there brings: in a bonus level they have won coins, too.
 static bool FinishWin() {
-    if (As<ExplodePowerupsEndGameState>(EndGameStep()) == nullptr)
-        return IsWinToCome() || (App::IsEnding() && EventBonusHelper::CountBeforeEnd());
-    EndGameManager::Instance()->SkipFanfare();
-    return true;
+    if (As<ExplodePowerupsEndGameState>(EndGameStep()) != nullptr) {
+        EndGameManager::Instance()->SkipFanfare();
+        return true;
+    }
+    return IsWinToCome() || (App::IsEnding() && CountLevelsBeforeEnd());
 }
 
 // What can ask is about to be there: the level that has just taken a life, the offer once its moves are used up, or the

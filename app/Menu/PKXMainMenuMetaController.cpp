@@ -10,13 +10,11 @@
 #include "common/Events/EventManager.h"
 #include "common/Hud/CurrencyHUDViews.h"
 #include "common/Menu/MainMenuInputController.h"
-#include "common/Progression/LevelTally.h"
 #include "common/Rewards/Views/RewardUIManager.h"
 #include "engine/App/App.h"
 #include "engine/Core/Describe.h"
 #include "engine/Input/Input.h"
 #include "engine/Time/Clock.h"
-#include "match3/GameMode/StatDescriptions.h"
 #include "player/Analytics/AnalyticsEventService.h"
 #include "player/Claw/ClawMachineService.h"
 #include "player/Collection/CollectionScoreService.h"
@@ -79,7 +77,8 @@ Routine PKXMainMenuMetaController::OnSceneLoadUpdateUI() {
     ClawMachineService::SetEventScoreUpdated(false);
     Player().LeaveUntouchedLevel();
     Player().CacheWinStreaks(); // none is at stake any more
-    ReportLevels();
+    _dailyMissionsService->CountLevels();
+    _dailyMissionsService->KeepWinsInRow(Player().GetTotalWinStreak());
     CollectionScoreService::Validate();
     EndLevelAttempt();
     if (_bonusLevelService->ReturningFromBonusLevel()) {
@@ -99,30 +98,6 @@ Routine PKXMainMenuMetaController::OnSceneLoadUpdateUI() {
             });
     }
     LocalNotificationService::RefreshNotifications();
-}
-
-// However they have ended: won, lost, tried again, left, or with the game.
-void PKXMainMenuMetaController::ReportLevels() const {
-    using enum DailyMissionPowerupType;
-    std::map<std::string, int> tally = LevelTally::Take();
-    std::map<DailyMissionPowerupType, int> used;
-    for (int number = 1; const DailyMissionPowerupType powerup : {Hammer, RowSweep, ColumnSweep, Shuffle})
-        used[powerup] = tally[Stats::Numbered(Stats::NUM_POWERUP, number++)];
-    const auto count = [&tally](std::string (*keyOf)(PieceType)) {
-        std::map<PieceType, int> counts;
-        for (const PieceType type : ValuesOf<PieceType>()) {
-            if (const int amount = tally[keyOf(type)]; amount > 0) counts[type] = amount;
-        }
-        return counts;
-    };
-    for (int boost = 1; boost <= Match3::StatDescriptions::NUM_TYPES_OF_BOOSTS; boost++) {
-        if (const int uses = tally[Stats::Numbered(Stats::NUM_BOOST, boost)]; uses > 0)
-            _dailyMissionsService->HandleBoosterUsage(boost, uses);
-    }
-    _dailyMissionsService->HandlePowerupUsageMissions(used);
-    _dailyMissionsService->HandlePieceMatch(count(&Match3::StatDescriptions::GetPieceMatchedStat));
-    _dailyMissionsService->HandlePowerupCreated(count(&Match3::StatDescriptions::GetPowerupCreatedStat));
-    _dailyMissionsService->KeepWinsInRow(Player().GetTotalWinStreak());
 }
 
 void PKXMainMenuMetaController::EndLevelAttempt() {

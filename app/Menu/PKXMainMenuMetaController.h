@@ -51,7 +51,6 @@ protected:
 
 private:
     bool KeepsPlayerWaiting() const;
-    void ReportLevels() const;
     static void EndLevelAttempt();
 
     static inline AppStatic<Event<>> _onBonusLevelCleared;

@@ -89,6 +89,7 @@ public:
     // What happened in levels. A row of wins begins again with each lost level, also when the player goes on with it, and
     // with one that he left, which has ended his streak.
     void KeepWinsInRow(int streak);
+    void CountLevels(); // however they have ended: won, lost, tried again, left, or with the game
     void HandleBoosterUsage(int boostNumber, int uses = 1);
     void HandlePowerupUsageMissions(const std::map<DailyMissionPowerupType, int>& uses);
     void HandlePieceMatch(const std::map<PieceType, int>& counts) {

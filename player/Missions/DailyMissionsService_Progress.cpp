@@ -1,4 +1,6 @@
+#include "common/Progression/LevelTally.h"
 #include "engine/Text/Compare.h"
+#include "match3/GameMode/StatDescriptions.h"
 #include "player/Analytics/AnalyticsEventService.h"
 #include "player/Collection/CharacterResource.h"
 #include "player/Collection/CollectionScoreService.h"
@@ -111,6 +113,30 @@ void DailyMissionsService::ResetDailyMission(Type type) {
 void DailyMissionsService::KeepWinsInRow(int streak) {
     const auto mission = FirstOf(BeatLevelsInRow);
     if (mission != nullptr && mission->CurrentStepCount() > streak) ResetDailyMission(BeatLevelsInRow);
+}
+
+void DailyMissionsService::CountLevels() {
+    using enum DailyMissionPowerupType;
+    using Stats = Common::StatDescriptions;
+    using Match3Stats = Match3::StatDescriptions;
+    std::map<std::string, int> tally = LevelTally::Take();
+    for (int boost = 1; boost <= Match3Stats::NUM_TYPES_OF_BOOSTS; boost++) {
+        if (const int uses = tally[Stats::Numbered(Stats::NUM_BOOST, boost)]; uses > 0)
+            HandleBoosterUsage(boost, uses);
+    }
+    std::map<DailyMissionPowerupType, int> used;
+    for (int number = 1; const DailyMissionPowerupType powerup : {Hammer, RowSweep, ColumnSweep, Shuffle})
+        used[powerup] = tally[Stats::Numbered(Stats::NUM_POWERUP, number++)];
+    HandlePowerupUsageMissions(used);
+    const auto count = [&tally](std::string (*keyOf)(PieceType)) {
+        std::map<PieceType, int> counts;
+        for (const PieceType type : ValuesOf<PieceType>()) {
+            if (const int amount = tally[keyOf(type)]; amount > 0) counts[type] = amount;
+        }
+        return counts;
+    };
+    HandlePieceMatch(count(&Match3Stats::GetPieceMatchedStat));
+    HandlePowerupCreated(count(&Match3Stats::GetPowerupCreatedStat));
 }
 
 void DailyMissionsService::HandleBoosterUsage(int boostNumber, int uses) {

@@ -979,8 +979,14 @@ TEST_F(TwoComputers, AMagnetCountsThePullsOfBoth) {
 }
 
 // The game is closed at its result. A full streak doubles what the collection event gets.
-TEST_F(TwoComputers, AWonLevelCountsForTheEventsOnBothBeforeTheMenuHasCome) {
+TEST_F(TwoComputers, AWonLevelCountsForAllOnBothBeforeTheMenuHasCome) {
     const auto collected = [] { return CollectionEventHelper::StepProgress(EventHelper::CurrentEventId()); };
+    const auto steps = [] {
+        int steps = 0;
+        for (const auto& mission : Service<DailyMissionsService>().GetCurrentMissionList())
+            steps += mission->CurrentStepCount();
+        return steps;
+    };
     SignInOnBoth("player 60\nstreak 5\nmenu\nrestart 1d\nmenu");
     Play(R"(
         other_computer
@@ -990,10 +996,12 @@ TEST_F(TwoComputers, AWonLevelCountsForTheEventsOnBothBeforeTheMenuHasCome) {
         other_computer
         menu
         expect StreakIcon/Score 6)");
-    const int there = collected();
+    const int there = collected(), stepsThere = steps();
     EXPECT_GT(there, 0);
+    EXPECT_GT(stepsThere, 1) << "more than the win";
     Play("steps 600\nother_computer\nmenu\nexpect StreakIcon/Score 6");
     EXPECT_EQ(collected(), there);
+    EXPECT_EQ(steps(), stepsThere);
 }
 
 TEST_F(TwoComputers, AWinBringsTheCupTheStreakThatItHasReached) {
