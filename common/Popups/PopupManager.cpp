@@ -55,6 +55,7 @@ void PopupManager::OnFrame() {
         _queuedPopups.clear();
         _canShowPopups = _doneAddingEventPopups = _hasHitCutoffIndex = false;
         _numPopupsShownThisRound = 0;
+        _lastClosing = World::StepNumber(); // the menu's first dialog follows as soon as any other
     }
     if (MustWait()) return;
     LoadOrdering();

@@ -52,7 +52,6 @@ std::string Or(const std::string& value, std::string_view defaultValue) {
 // ---- the store
 
 void IAPManager::Initialize() {
-    StartRoutine(WelcomeBack());
     if (!_isInitialized) InitializePurchasing();
 }
 

@@ -139,7 +139,6 @@ private:
 
     static bool WasPaid(const Product& purchase);
     static void PromiseMoves(const PurchaseNote& openPurchase, int moves);
-    Routine WelcomeBack();
     static Task<void> ProcessPayouts(Ref<IAPManager> self, Product purchase, PurchaseNote note);
     void ProcessPayout(const PayoutDefinition& payout, const std::string& productId,
                        const std::string& details);

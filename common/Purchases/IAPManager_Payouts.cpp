@@ -92,13 +92,6 @@ void IAPManager::OnStarted() {
     });
 }
 
-// The game may have ended before he came, or while it was still loading.
-Routine IAPManager::WelcomeBack() {
-    co_await WaitForCloudSave();
-    co_await Until([] { return IAPDialogsController::Instance()->IsOnValidDialogTargetScene(); });
-    GiveBackMissedTime(AreThanksUnread());
-}
-
 int IAPManager::QuantityOf(const PayoutDefinition& payout) {
     return int(std::clamp<double>(payout.quantity, INT32_MIN, INT32_MAX));
 }
