@@ -678,7 +678,7 @@ TEST_F(StreakCup, APrizeWhoseAnswerWasLostIsPaidOnTheOtherComputer) {
     game.Allow("eaderboard");
     Play("menu\nsign_in\nother_computer\nplayer 3\nmenu\nsign_in\nsteps 600\nother_computer\nsteps 600");
     Server(R"("only": "event_leaderboard_claim", "loseAnswers": 99)");
-    Play("tap EventResults/Claim\nsteps 60\nother_computer");
+    Play("tap EventResults/Claim\nsteps 1\nother_computer");
     Server(R"("loseAnswers": 0)");
     Play("restart\ntap EventResults/Claim");
     game.Until("the prize", [this] { return Won() == FirstPrize; });
