@@ -25,6 +25,7 @@
 
 #include <filesystem>
 #include <fstream>
+#include <list>
 #include <sstream>
 #include <thread>
 
@@ -40,7 +41,7 @@ bool isRunning = false;
 constexpr int MostStepsOfLastWork = 15 * 60, MostOfThemWaiting = 3 * 60;
 
 AppStatic<bool> isQuitting, isEnding, isHurried, isBeginningAnew;
-AppStatic<std::vector<std::function<bool()>>> lastWork;
+AppStatic<std::list<std::function<bool()>>> lastWork; // whoever is asked may bring more
 AppStatic<std::function<bool()>> asksBeforeClosing;
 
 // What the app still does when the player has left: a step at a time, until it answers that there is no more.

@@ -49,7 +49,10 @@ public:
 protected:
     void OnCreated() override {
         isDone = false;
-        App::EndAfter([self = Ref(this)] { return self != nullptr && self->_steps < 600; });
+        App::EndAfter([self = Ref(this)] {
+            App::EndAfter([] { return false; }); // as a manager that only this question has brought
+            return self != nullptr && self->_steps < 600;
+        });
     }
     void OnFrame() override {
         DeviceStore::SetInt("work", ++_steps);
