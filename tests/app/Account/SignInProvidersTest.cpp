@@ -90,6 +90,16 @@ TEST_P(SignInProviders, EveryFailureIsShownAndNothingRestartsOverIt) {
     game.Allow("");
     Press(game, GetParam().row, "SignIn");
     Play("tap SignInPrompt/Cancel\nwait Failed");
+    // Who closes the page while the server is still asked has given it up: he may be on his way into a level.
+    Play(R"(
+        settings {"local": {"server": {"delayMs": 1000}}}
+        tap Failed/Retry
+        tap SignInStatus/Close
+        steps 200)");
+    EXPECT_FALSE(game.Sees("SignInStatus"));
+    game.AddSettings(R"({"local": {"server": {"delayMs": 0}}})");
+    game.Tap(Format("{0}/SignIn", GetParam().row));
+    Play("tap SignInPrompt/Cancel\nwait Failed");
     for (const std::string outcome : {"Refuse", "NeverAnswer", "BadCode"}) {
         game.AddSettings(R"({"local": {"signIn": {"outcome": ")" + outcome + R"("}}})");
         game.Tap("Failed/Retry");
