@@ -8,6 +8,7 @@
 #include "engine/Store/DeviceStore.h"
 #include "engine/Store/Drawers.h"
 #include "engine/Text/Format.h"
+#include "engine/Time/Clock.h"
 #include "server_client/Calls/SavePlayerPrefs.h"
 #include "server_client/Handler/NakamaDataManager.h"
 #include "server_client/Handler/NakamaHandler.h"
@@ -21,10 +22,17 @@ static NakamaHandler& Handler() {
     return *NakamaHandler::Instance();
 }
 
-// Whoever leaves may go on at another device.
-static void SaveBeforeLeaving() {
-    NakamaDataManager& data = NakamaHandler::Instance()->DataManager();
-    data.SaveDataBySubscriberKeysAsync(data.GetAllKeysToLoad(), false, false, true);
+// Whoever leaves may go on at another device. After a new connection, or where that device has written meanwhile, a load
+// comes first. A server that takes nothing keeps nobody here for long.
+static Task<void> SaveBeforeLeaving() {
+    constexpr int Connected = NakamaDataManager::HAS_INTERNET | NakamaDataManager::HAS_NAKAMA_CONNECTION;
+    const Ref<NakamaDataManager> data = &Handler().DataManager();
+    const double end = Clock::GameSeconds() + 20;
+    while (data->CompareSetupStatus(Connected) && (!data->IsLoaded() || data->IsStillSaving()) &&
+           Clock::GameSeconds() < end) {
+        co_await Delay(25);
+        if (data == nullptr) co_await TaskSource<void>().GetTask(); // as a request whose owner is gone
+    }
 }
 
 Task<bool> NakamaAuthenticator::TryLinkFacebook(std::string accessToken, bool importFriends) {
@@ -69,7 +77,7 @@ Task<bool> NakamaAuthenticator::TryLink(Identity identity) {
     serverLog.Info(isFacebook ? "Trying to link with Facebook"
                               : "Trying to Link with " + identity.Provider());
 
-    SaveBeforeLeaving();
+    co_await SaveBeforeLeaving();
     _authStatus = AuthStatus::LOGGING;
     const Task<bool> switching = SwitchAccount(std::move(identity));
     co_await AnyTask(switching);
@@ -288,7 +296,7 @@ Task<void> NakamaAuthenticator::UnlinkFacebook(std::string accessToken) {
 
 Task<void> NakamaAuthenticator::LogOutOfThirdPartyServiceAsync(bool saveAndReload) {
     if (!co_await IsServerReached()) co_return;
-    if (saveAndReload) SaveBeforeLeaving();
+    if (saveAndReload) co_await SaveBeforeLeaving();
     _authStatus = AuthStatus::LOGGING;
     const AnyTask returning = ReturnToDeviceAccount(saveAndReload);
     co_await returning;

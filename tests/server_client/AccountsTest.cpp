@@ -209,6 +209,22 @@ TEST_F(Accounts, EachAccountKeepsADrawerOfItsOwn) {
     EXPECT_EQ(TwoRecords::Get(), 31);
 }
 
+TEST_F(Accounts, WhatWasDoneRightBeforeASignOutIsThereAtTheOtherComputer) {
+    MakeTwoAccounts(AuthTypes::APPLE);
+    ASSERT_TRUE(TryLink(AuthTypes::APPLE));
+    Server().Run("UPDATE objects SET value = ?, version = 'phone' WHERE key = 'game' AND user_id = ?",
+                 {R"({"a":[1,2],"level":32})", ada});
+    TwoRecords::Set(31);
+    Await(Auth().LogOutOfThirdPartyServiceAsync());
+
+    ASSERT_TRUE(TryLink(AuthTypes::APPLE));
+    TwoRecords::Set(TwoRecords::Get() + 1);
+    Data().ReloadDataAsync(); // as a new connection does
+    Await(Auth().LogOutOfThirdPartyServiceAsync());
+    Start();
+    EXPECT_EQ(TwoRecords::Get(), 34);
+}
+
 TEST_F(Accounts, WhoWasNeverConnectedFindsHisGameAgainAfterASignIn) {
     MakeTwoAccounts(AuthTypes::APPLE);
     Prepare("laptop");
