@@ -145,6 +145,12 @@ std::optional<SeasonRemoteConfig> SeasonConfigs::RunFrom(int seasonStart) {
     return std::nullopt;
 }
 
+bool SeasonConfigs::HasEnded(int seasonStart) {
+    if (seasonStart == 0 || GetRemoteConfigs() == nullptr) return false;
+    const auto run = RunFrom(seasonStart);
+    return !run || run->EndTime() <= Clock::UtcNow();
+}
+
 DESCRIBE(SeasonRemoteConfig) {
     Field<&Self::id>();
     Field<&Self::seasonType>();

@@ -67,6 +67,8 @@ public:
     static std::shared_ptr<const SeasonsRemoteConfig> GetRemoteConfigs();
     // The run that begins then, in Unix time.
     static std::optional<SeasonRemoteConfig> RunFrom(int seasonStart);
+    // Whether the player's season is over, by its start. Also before SeasonProgressService is initialized.
+    static bool HasEnded(int seasonStart);
     static bool HasRemoteConfigs();
     static bool IsRemoteConfigStale();
 };

@@ -280,7 +280,7 @@ void SeasonPassService::PayPassOf(const SeasonRun& season) {
     // It may be paid before the seasons have been read.
     const int seasonId = season.SeasonStart == current.SeasonStart ? season.SeasonId : current.SeasonId;
     const bool isInVain =
-        SeasonProgressService::HasSavedRunEnded() && seasonId >= 0 && !BringsRewards(seasonId, Currency());
+        SeasonConfigs::HasEnded(current.SeasonStart) && seasonId >= 0 && !BringsRewards(seasonId, Currency());
     if (!_inventory.IsSeasonPassVipActive() && !isInVain) {
         AddPayment(current.SeasonStart);
         return PurchaseSeasonPassVip();

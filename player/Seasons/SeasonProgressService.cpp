@@ -220,12 +220,6 @@ std::string SeasonProgressService::SavedSeasonRunId() {
     return RunId.Get();
 }
 
-bool SeasonProgressService::HasSavedRunEnded() {
-    const auto schedule = HasSavedData() ? SeasonConfigs::GetRemoteConfigs() : nullptr;
-    const SeasonRemoteConfig* run = schedule != nullptr ? schedule->Find(SavedSeasonRunId()) : nullptr;
-    return schedule != nullptr && (run == nullptr || run->EndTime() <= Clock::UtcNow());
-}
-
 void SeasonProgressService::Forget() {
     InvalidateState();
     _current = _next = nullptr;

@@ -78,8 +78,6 @@ public:
     void MarkEndReminderShown() { Mark(&SeasonProgress::_endReminderShown); }
 
     static bool HasSavedData() { return !SavedSeasonRunId().empty(); }
-    // Known before the service is initialized.
-    static bool HasSavedRunEnded();
     static std::string SavedSeasonRunId();
     void Save() const;
     void SaveCurrentSeasonRunId() const;

@@ -180,7 +180,7 @@ Routine ForcedPopups::OpenSeasonEnd() {
 Routine ForcedPopups::OpenPastSeason() {
     if (!IsEnabled() || _tutorials->IsPlayingTutorial() ||
         _featureLockService->IsFeatureLocked(Feature::SeasonPass) ||
-        !SeasonProgressService::HasSavedRunEnded())
+        !SeasonConfigs::HasEnded(_inventoryService->SeasonStart()))
         co_return;
     co_await OpenSeasonEnd();
 }

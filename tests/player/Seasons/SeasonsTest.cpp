@@ -434,6 +434,21 @@ TEST_F(SeasonsTest, APassThatIsPaidBeforeTheSeasonsAreReadIsNotForOneThatIsOver)
     EXPECT_TRUE(Inventory().IsSeasonPassVipActive());
 }
 
+TEST_F(SeasonsTest, APassThatIsPaidBeforeTheSeasonsAreReadIsForTheOneThatAnotherComputerHasBegun) {
+    const SeasonRun bought = Pass().CurrentRun();
+    ComeBackOn({2026, 2, 2});
+    EndSeason();
+    const Records february = SavedRecords();
+    DeviceStore::DeleteAll();
+    ComeBackOn({2026, 1, 11});
+    Restart([] { Clock::SetUtcNow({2026, 2, 5}); });
+    Load(february);
+    PKXIAPManager::OnSeasonPassVipIAPPurchased()(bought);
+    Seasons().Initialize();
+    EXPECT_EQ(Seasons().CurrentSeasonType(), SeasonType::InkwellSky);
+    EXPECT_TRUE(Inventory().IsSeasonPassVipActive());
+}
+
 TEST_F(SeasonsTest, ALatePassClaimsNothingOfANextSeasonWithTheSameTheme) {
     Inventory().AddSeasonPassCurrency(13);
     const SeasonRun bought = Pass().CurrentRun();
