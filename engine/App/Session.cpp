@@ -37,7 +37,7 @@ namespace fs = std::filesystem;
 
 bool isRunning = false;
 
-// Only steps that wait for the network take as long as they say.
+// Only steps that wait for the network take as long as they say. A silent one must not keep the rest from being done.
 constexpr int MostStepsOfLastWork = 15 * 60, MostOfThemWaiting = 3 * 60;
 
 AppStatic<bool> isQuitting, isEnding, isHurried, isBeginningAnew;
@@ -50,10 +50,10 @@ public:
     bool GoOn() {
         const auto isBusy = [](const std::function<bool()>& isBusy) { return isBusy(); };
         _isOver = _isOver || *isBeginningAnew || _steps == MostStepsOfLastWork ||
-                  _waits == MostOfThemWaiting || !std::ranges::any_of(*lastWork, isBusy);
+                  !std::ranges::any_of(*lastWork, isBusy);
         if (_isOver) return false;
         _steps++;
-        if (NetworkActivity::IsAny()) {
+        if (NetworkActivity::IsAny() && _waits < MostOfThemWaiting) {
             _waits++;
             std::this_thread::sleep_for(std::chrono::duration<double>(World::StepSeconds));
         }

@@ -6,6 +6,7 @@
 #include "engine/App/Device.h"
 #include "engine/Core/AppStatic.h"
 #include "engine/Core/Log.h"
+#include "engine/Net/NetworkActivity.h"
 #include "engine/Text/Digest.h"
 #include "engine/Text/Format.h"
 #include "engine/Time/Clock.h"
@@ -32,6 +33,8 @@ AppStatic<Unanswered> unanswered;
 Task<void> UntilAnswered(AnyTask answer) {
     if (!std::exchange(unanswered->isWaitedFor, true)) App::EndAfter([] { return unanswered->count > 0; });
     unanswered->count++;
+    // The built-in server and a pause take their time by the clock, too.
+    const auto waiting = Clock::IsDrivenBySteps() ? nullptr : std::make_unique<NetworkActivity>();
     co_await answer;
     unanswered->count--;
 }

@@ -1,6 +1,9 @@
 #include "tests/server_client/ServerFixture.h"
 
 #include "app/Boot/Server/NakamaConnectionController.h"
+#include "common/Cloud/IBuiltInServer.h"
+#include "engine/App/Session.h"
+#include "engine/View/Drawing.h"
 #include "local/Server/Accounts.h"
 #include "tests/engine/Net/Network.h"
 
@@ -46,6 +49,23 @@ TEST_F(Connection, NoLostRequestStopsTheStart) {
         Await(Save(++level));
         EXPECT_EQ(LevelOnServer(), level);
     }
+}
+
+// Nobody sees the steps of a closed window, and they take no time.
+TEST_F(Connection, AClosedWindowWaitsForTheBuiltInServer) {
+    const ScratchProfile profile;
+    Task<SessionPointer> request;
+    {
+        ASSERT_TRUE(Drawing::Start({.width = 8, .height = 8, .surface = Window::Surface::Software}));
+        Session session({.profile = profile.Folder(), .templateName = "Buttons/Primary"}, "Boot");
+        Faults().delayMs = 500;
+        Faults().serverKey = "key";
+        Local::BuiltInServer::Running();
+        request = ServerClient::Create({.Scheme = IBuiltInServer::Scheme, .ServerKey = "key"})
+                      ->Authenticate(AuthTypes::DEVICE, "0123456789", true);
+        session.Step();
+    }
+    EXPECT_TRUE(request.IsCompleted());
 }
 
 TEST_F(Connection, ASilentServerIsAskedTwice) {

@@ -4,6 +4,7 @@
 #include "engine/Assets/Assets.h"
 #include "engine/Core/Describe.h"
 #include "engine/Core/Random.h"
+#include "engine/Net/NetworkActivity.h"
 #include "engine/Scene/World.h"
 #include "engine/Store/DeviceStore.h"
 #include "engine/Store/StoreLock.h"
@@ -40,7 +41,7 @@ protected:
 };
 DESCRIBE(Breaker) {}
 
-// Has ten seconds of work left when the player leaves.
+// Has ten seconds of work left when the player leaves, and a request that nobody answers.
 class Worker : public Component {
     DESCRIBED(Worker, Component)
 public:
@@ -61,6 +62,7 @@ protected:
 
 private:
     int _steps = 0;
+    const NetworkActivity _request;
 };
 DESCRIBE(Worker) {}
 
