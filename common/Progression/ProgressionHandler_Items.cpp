@@ -143,7 +143,10 @@ void ProgressionHandler::LeaveUntouchedLevel() {
 // Whoever closes the game in a level may go on at his other computer.
 bool ProgressionHandler::LeaveLevelBeforeEnd() {
     const int64_t before = DeviceStore::Changes();
-    if (App::IsEnding()) LeaveUntouchedLevel();
+    if (App::IsEnding()) {
+        LeaveUntouchedLevel();
+        if (TakeSuperDiscoBallWin()) IncrementSuperDiscoBallWinStreak();
+    }
     return DeviceStore::Changes() != before;
 }
 

@@ -6,6 +6,7 @@
 #include "common/Purchases/IAPDialogsController.h"
 #include "common/Values/Kept.h"
 #include "common/Values/Lists.h"
+#include "engine/App/App.h"
 #include "engine/App/Device.h"
 #include "engine/Assets/Assets.h"
 #include "engine/Core/Describe.h"
@@ -50,6 +51,14 @@ std::string Or(const std::string& value, std::string_view defaultValue) {
 }
 
 // ---- the store
+
+void IAPManager::OnCreated() {
+    if (!_instance.Take(*this)) return;
+    // What is paid for as the game is closed is the player's at his other computer, too.
+    App::EndAfter([self = Ref(this)] {
+        return self != nullptr && self->IsConnecting() && !self->_store->IsAskingPlayer();
+    });
+}
 
 void IAPManager::Initialize() {
     if (!_isInitialized) InitializePurchasing();

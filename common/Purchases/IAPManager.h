@@ -95,7 +95,7 @@ public:
     void OnDeferredPurchase(const Product& product) override;
 
 protected:
-    void OnCreated() override { _instance.Take(*this); }
+    void OnCreated() override;
     void OnStarted() override;
     void OnFrame() override;
 

@@ -1,5 +1,6 @@
 #include "player/Claw/ClawMachineService.h"
 
+#include "engine/App/App.h"
 #include "player/Claw/Area.h"
 #include "player/Claw/NextPullServices.h"
 #include "player/Claw/PluskModeService.h"
@@ -32,6 +33,11 @@ ClawMachineService::ClawMachineService(InventoryService& inventory, NextAreaPull
               OneLineToString());
     MagnetPulls.Set(MagnetPulls.Get());
     Refresh();
+    App::EndAfter([this] { // the player may go on at his other computer
+        if (!App::IsEnding() || _state != ClawMovingDown) return false;
+        PickPrize();
+        return true;
+    });
 }
 
 bool ClawMachineService::HasSavedData() {

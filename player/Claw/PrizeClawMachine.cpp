@@ -1,10 +1,21 @@
 #include "player/Claw/PrizeClawMachine.h"
 
+#include "engine/App/App.h"
 #include "player/Save/PKXProgressionHandler.h"
 
 namespace Snorb {
 
 using enum PrizeClawState;
+
+PrizeClawMachine::PrizeClawMachine(const std::string& name, Events& events, ClawMagnet magnet)
+    : _name(name), _paidPull(name + "PaidPull"), _isPrizeUnseen(name + "UnseenPrize"), _events(events),
+      _magnet(magnet) {
+    App::EndAfter([this] { // the player may go on at his other computer
+        if (!App::IsEnding() || _state != ClawMovingDown) return false;
+        PickPrize();
+        return true;
+    });
+}
 
 void PrizeClawMachine::Enter(PrizeClawState state) {
     const PrizeClawState previous = std::exchange(_state, state);

@@ -188,6 +188,41 @@ TEST_F(TwoComputers, WhatALevelHasNotUsedIsThereOnTheOther) {
         expect LevelSelect/Booster#1/Count 3)");
 }
 
+// The game is closed while a claw goes down, while the store has yet to answer, and at a level's result.
+TEST_F(TwoComputers, WhatIsUnderWayWhenTheGameIsClosedIsThereOnTheOther) {
+    const auto prizes = [] { return Service<InventoryService>().TotalPrizes(); };
+    SignInOnBoth("player 150\nmenu\ntickets 1");
+    Play("other_computer\nmenu\nblue_stars 10\nrestart\nclaw");
+    const int before = prizes();
+    Play("tap Claw/Pull\nother_computer\nmenu");
+    EXPECT_EQ(prizes(), before + 1);
+    Play("other_computer\nmenu");
+    EXPECT_EQ(prizes(), before + 1);
+    Play(R"(
+        tap LastChanceButton
+        tap LastChanceModal/Pull
+        other_computer
+        menu
+        tap LastChanceButton
+        tap LastChanceModal/Tabs/Collection
+        wait PrizeCard/Won
+        tap LastChanceModal/Close
+        tap Tabs/Shop
+        scroll Body/Store coins_1/Buy
+        tap coins_1/Buy
+        tap PurchaseSheet/Confirm
+        steps 20
+        other_computer
+        menu
+        expect Bar/Coins 2,000
+        tap Play
+        win
+        wait LevelComplete/Continue
+        other_computer
+        menu
+        expect SuperDiscoIcon/Plate 1/10)");
+}
+
 TEST_F(TwoComputers, AStreakGoesOnWithWhatIsWonElsewhereWhileALevelIsLeftOpen) {
     Play("player 45\nstreak 2\nmenu\ntap Play\nlevel\nsteps 600"); // for the others nothing is lost yet
     TurnStreakIntoFour();
