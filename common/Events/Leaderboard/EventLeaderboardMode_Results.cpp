@@ -72,20 +72,24 @@ Task<void> EventLeaderboardMode::ClaimRewards(std::string source, std::string su
     }
     Note("Claiming Rewards!");
     const Ref<EventLeaderboardMode> self = this;
+    const DateTime runStart = _baseEventOrganizer->StartTime();
     _doingClaim = true;
     Board board = FullLeaderboardData();
     if (IsActivated())
         board = co_await NoneIfUnheard(
             AskForFinalBoard(_runningData.GetLeaderboardID(), _runningData.SaveData.SeenRank));
-    // The next run has begun meanwhile, and claims it.
-    if (self == nullptr || _baseEventOrganizer->CurrentState() == EventState::Ended) co_return;
+    if (self == nullptr) co_return;
     _doingClaim = false;
+    // The next run has begun meanwhile, here or on another computer, and claims it.
+    if (_baseEventOrganizer->CurrentState() == EventState::Ended ||
+        _baseEventOrganizer->StartTime() != runStart)
+        co_return;
     // Where the rank pays nothing here, the results have paid, and nothing hangs on the server's answer.
     if (!board && !RankBands().empty()) co_return WaitForServer();
     if (board && OwnRank(*board) >= 1) {
         _runningData.SaveData.DidClaimRewardsRemote = true;
         Save();
-        if (!IsPaid()) PayRank(*board, _baseEventOrganizer->StartTime(), source, subsource);
+        if (!IsPaid()) PayRank(*board, runStart, source, subsource);
     }
     _isClaimed = true;
     onComplete();

@@ -686,6 +686,21 @@ TEST_F(StreakCup, APrizeWhoseAnswerWasLostIsPaidOnTheOtherComputer) {
     EXPECT_EQ(Won(), FirstPrize);
 }
 
+// There he has had the prize that is claimed here.
+TEST_F(StreakCup, AClaimThatIsAnsweredAfterAnotherComputersNextOneHasComeTakesNothingFromThatOne) {
+    Play("sleep 12d");
+    Server(R"("delayMs": 1000)");
+    Play("tap EventResults/Claim\nwait EventStart");
+    const BaseEventDataAsset& next = EventManager::FindOrganizer("HotStreakCup")->BaseEventData();
+    const std::string run = Format(R"("StartTimeUTC": "{0}", "EndTimeUTC": "{1}")",
+                                   next.GetCurrentStartTimeString(), next.GetCurrentEndTimeString());
+    const std::string place = R"("FormattedLeaderboardID": "streak_cup", "Score": 1, "Activated": true)";
+    EventManager::Instance()->UpdateLocalSaveData("HotStreakCup", "{\"Started\": true, " + run + "}", false);
+    EventManager::Instance()->UpdateLocalSaveData(Cup().GetDataKey(), "{" + place + ", " + run + "}", false);
+    game.Steps(600);
+    EXPECT_FALSE(Cup().RunningData().SaveData.DidClaimRewardsRemote);
+}
+
 TEST_F(StreakCup, ThePrizeOutlastsAClockThatWasBehind) {
     game.Restart(TimeSpan::FromDays(-2200));
     Play("menu\nsteps 900\nmenu");
