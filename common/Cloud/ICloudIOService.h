@@ -32,8 +32,8 @@ public:
     virtual bool IsSaving() = 0;
     // The server has confirmed the object as it is now.
     virtual bool IsSaved(const StorageObjectInfo& storageObjectInfo) = 0;
-    // Not where the game lies open and nobody touches it, nor before whoever comes back there has the news.
-    virtual bool IsPlayerHere() const { return true; }
+    // The player is back after a while, and what he has done meanwhile at his other computer is still to come.
+    virtual bool MayHaveNews() const { return false; }
 
     virtual Task<void> LoadDataAsync(std::vector<std::string> subKeys, bool isReload) = 0;
     virtual Task<void> ReloadDataAsync() = 0;

@@ -18,6 +18,7 @@
 #include "engine/Assets/Assets.h"
 #include "engine/Core/Describe.h"
 #include "engine/Core/Log.h"
+#include "engine/Input/Input.h"
 #include "engine/Scene/World.h"
 #include "engine/Text/Format.h"
 #include "engine/Time/Clock.h"
@@ -72,16 +73,17 @@ void PopupManager::OnFrame() {
     if (menu != nullptr && menu->IsMainMenuOnHomePage()) ShowPopup();
 }
 
-// The row of dialogs is over, and he is left to play. What comes by itself follows the last one within a second.
+// The row of dialogs is over, and the player touches the menu: he is there, and left to play. What comes by itself follows
+// the last dialog within a second.
 void PopupManager::OnLateFrame() {
     constexpr uint64_t Second = 60; // in steps
     const MainMenuInputController* menu = MainMenuInputController::Instance();
     if (menu == nullptr || App::IsEnding()) return;
-    const ICloudIOService* cloud = CloudServiceHandler::CloudIO();
-    // An open game may hear what waits at the player's other computer while nobody is at this one.
-    const bool isPlayerHere = cloud == nullptr || cloud->IsPlayerHere();
-    if (isPlayerHere && menu->IsInputEnabled() && !IsPopupOpen() &&
-        World::StepNumber() > _lastClosing + Second)
+    const auto isTouch = [](const Touch& touch) { return touch.phase == TouchPhase::Began; };
+    const ICloudIOService* cloud =
+        CloudServiceHandler::CloudIO(); // free time may have run at his other computer
+    if (std::ranges::any_of(Input::Touches(), isTouch) && menu->IsInputEnabled() && !IsPopupOpen() &&
+        World::StepNumber() > _lastClosing + Second && !(cloud != nullptr && cloud->MayHaveNews()))
         BeginFreeTime();
     if (World::StepNumber() == _lastClosing + 1)
         FreeTimeWaits::GiveBackSoFar(); // a quick finger may be first

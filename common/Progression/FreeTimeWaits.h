@@ -5,8 +5,8 @@
 
 namespace Common {
 
-// What is free for a while begins when the player has read of it, or is back on any of his computers where the game has ended
-// before. What has run out meanwhile he then has again.
+// What is free for a while begins when the player has read of it and touches the menu or begins a level, on whichever of his
+// computers. What has run out before he then has again.
 class FreeTimeWaits {
 public:
     explicit FreeTimeWaits(std::string_view key) : _since(key, MergeRule::Latest) { All().push_back(_since); }

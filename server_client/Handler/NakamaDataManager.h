@@ -69,7 +69,7 @@ public:
     bool IsSaved(const StorageObjectInfo& storageObjectInfo) override {
         return !HasChanged(storageObjectInfo);
     }
-    bool IsPlayerHere() const override;
+    bool MayHaveNews() const override;
     // The last look has found nothing that the server has not confirmed.
     bool IsAllSaved() const;
     // Begins to save what has changed. False once it is saved, or can't be.

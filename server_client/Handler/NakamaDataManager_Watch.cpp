@@ -61,9 +61,8 @@ void NakamaDataManager::NoticeReturn() {
     if (now - std::exchange(_lastSeen, now) > SecondsUntilAway) _mayHaveNews = true;
 }
 
-bool NakamaDataManager::IsPlayerHere() const {
-    const bool hasNewsToCome = _mayHaveNews && CompareSetupStatus(HAS_INTERNET | HAS_NAKAMA_CONNECTION);
-    return !hasNewsToCome && Clock::RealSeconds() - _lastSeen < SecondsUntilAway;
+bool NakamaDataManager::MayHaveNews() const {
+    return _mayHaveNews && CompareSetupStatus(HAS_INTERNET | HAS_NAKAMA_CONNECTION);
 }
 
 // As after a save that another computer's has forestalled, but before the player goes on from what is old.

@@ -497,7 +497,12 @@ void Ledger::CheckFreeTime() {
             unread = 0;
         }
     }
-    _shortSteps = isAnyShort ? _shortSteps + 1 : 0;
+    // In the menu it begins with a touch.
+    const auto isTouch = [](const Touch& touch) { return touch.phase == TouchPhase::Began; };
+    const int steps = SensiblePlayer::IsLevelRunning()                 ? 1
+                      : std::ranges::any_of(Input::Touches(), isTouch) ? Second
+                                                                       : 0;
+    _shortSteps = isAnyShort ? _shortSteps + steps : 0;
 }
 
 // They are his until he makes one, also in a later level.

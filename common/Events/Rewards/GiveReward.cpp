@@ -9,7 +9,7 @@
 
 namespace Common {
 
-// Until the player is in the menu and has closed the last dialog, also while the game is closed.
+// Until the player has closed the last dialog and goes on, also while the game is closed.
 static const FreeTimeWaits UncollectedTime{"EVENT_REWARDS_WAIT_SINCE"};
 
 void GiveReward::Give(const EventRewardParameter& reward, std::string_view source, std::string_view subsource,

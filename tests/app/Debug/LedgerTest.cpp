@@ -47,7 +47,8 @@ TEST_F(LedgerTest, NoticesWhatDoesNotAddUp) {
         player.SetInfiniteEndTime(StatDescriptions::INFINITE_LIVES_END_TIME, 30, "test", "");
         game.Steps(1);
         game.Pass(away);
-        Play("tap SettingsDialog/Close\ngone SettingsDialog\nsteps 240");
+        Play("tap SettingsDialog/Close\ngone SettingsDialog");
+        for (int visit = 0; visit < 3; visit++) Play("tap Tabs/Shop\ntap Tabs/Home");
     };
     const struct {
         std::function<void()> act;

@@ -539,7 +539,7 @@ TEST_F(StreakCup, WhatAnEarlierOneBringsForAWhileWaitsBehindAnotherReward) {
     Server(R"("offline": true)");
     Play("restart 12d\nmenu");
     AwaitNextCup();
-    Play("collect 3\nmenu\npass 16m\ncollect 6");
+    Play("collect 3\nmenu\ntap Tabs/Shop\npass 16m\ncollect 6");
     Server(R"("offline": false)");
     Play("restart\nwait RewardDialog/Claim");
     game.Until("the prize", [this] { return Won() >= FirstPrize; });
