@@ -82,6 +82,10 @@ Routine TutorialButtonHandler::WaitForPress() {
 Routine TutorialGuideHandler::Run() {
     if (!IsWanted() || !CanBePressed()) co_return;
     const Ref lock = _button->GetButton()->GetComponent<FeatureLockButton>();
+    const Ref hold = _button->GetButton()->AddComponent<TutorialHold>();
+    const GiveBack list{[hold] {
+        if (hold != nullptr) hold->Destroy();
+    }};
     _canvas->GuideContainer->Enable(_step->BackgroundColor, *_button);
     co_await WaitForPress();
     co_await NextFrame();

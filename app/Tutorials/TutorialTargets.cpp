@@ -6,6 +6,7 @@
 #include "engine/UI/PointerEvents.h"
 #include "engine/UI/UnderFinger.h"
 #include "engine/UI/Widgets/Button.h"
+#include "engine/View/Screen.h"
 
 namespace Snorb {
 
@@ -45,8 +46,10 @@ bool TutorialButton::IsReady() const {
 }
 
 bool TutorialButton::IsInReach() const {
-    const SceneObject* foremost = UnderFinger::At(OnScreen().Center());
-    return foremost != nullptr && foremost->IsChildOf(GetButton()->Owner());
+    const Vector2 middle = OnScreen().Center();
+    const SceneObject* foremost = UnderFinger::At(middle);
+    return Rect{0, 0, Screen::Size().x, Screen::Size().y}.Contains(middle) && foremost != nullptr &&
+           foremost->IsChildOf(GetButton()->Owner());
 }
 
 void TutorialButton::AddCallback(std::function<void()> callback) {
@@ -62,6 +65,7 @@ DESCRIBE(TutorialHighlightTarget) {
     Field<&Self::TutorialId>();
     Field<&Self::Graphic>();
 }
+DESCRIBE(TutorialHold) {}
 DESCRIBE(TutorialButton) {
     Field<&Self::Button>();
     Field<&Self::PointerOffset>();

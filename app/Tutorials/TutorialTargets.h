@@ -2,6 +2,7 @@
 #include "common/Namespaces.h"
 #include "engine/Scene/SceneObject.h"
 #include "engine/Scene/World.h"
+#include "engine/UI/PointerHandlers.h"
 
 namespace Engine {
 class Button;
@@ -73,6 +74,12 @@ private:
     Ref<Engine::Button> Button;
     std::vector<Ref<SceneObject>> TutorialArguments;
     std::function<void()> _callback;
+};
+
+// Lies on a control while nothing else can be touched: a finger that slips there, or the wheel, would take it away with
+// its list.
+class TutorialHold : public Component, public DragHandler, public WheelHandler {
+    DESCRIBED(TutorialHold, Component)
 };
 
 }

@@ -5,7 +5,10 @@
 #include "common/Cloud/CloudServiceHandler.h"
 #include "common/Purchases/IAPDialogsController.h"
 #include "engine/Assets/Assets.h"
+#include "engine/Input/Input.h"
+#include "engine/Journeys/Sight.h"
 #include "engine/Store/DeviceStore.h"
+#include "engine/UI/Widgets/ScrollView.h"
 #include "player/Collection/CharacterResource.h"
 #include "player/Consent/DataCollectionManager.h"
 #include "player/Inventory/InventoryService.h"
@@ -127,6 +130,17 @@ TEST_F(MenuTutorials, AGuideUnderADialogGivesWayAndComesAgainAfterIt) {
     EXPECT_FALSE(Tutorials().IsPlayingTutorial());
     EXPECT_FALSE(TutorialService::IsTutorialComplete("0"));
     Play("key Back\nobey 1\nlearnt 0");
+}
+
+TEST_F(MenuTutorials, AControlOnAListStaysInReachOrItsGuideGivesWay) {
+    const auto isInReach = [this] { return game.CanTap("Step#1/Free/Claim"); };
+    Play("player 16\nmenu\nseason\nlesson TUTORIAL_SEASON_PASS\nobey 2\nwait MenuTutorial/Guide\nsteps 60");
+    Input::FeedWheel({0, -20}, Sight::Middle(game.Wait("Step#1/Free/Claim")));
+    Play("swipe Step#1/Free/Claim up\nsteps 60");
+    EXPECT_TRUE(isInReach());
+    game.Wait("SeasonPassPage/Area/Track").GetComponent<ScrollView>()->SetNormalizedPosition({});
+    EXPECT_FALSE(isInReach());
+    Play("gone MenuTutorial/Guide\nswipe SeasonPassPage/Area/Track down\ntap SeasonPassModal/Close");
 }
 
 TEST_F(MenuTutorials, AGestureUnderADialogGivesWay) {
