@@ -145,7 +145,8 @@ bool ProgressionHandler::LeaveLevelBeforeEnd() {
     const int64_t before = DeviceStore::Changes();
     if (App::IsEnding()) {
         LeaveUntouchedLevel();
-        if (TakeSuperDiscoBallWin()) IncrementSuperDiscoBallWinStreak();
+        // Before the first menu has come, one that is due since an earlier run of the game waits for it.
+        if (IsSuperDiscoBallUnlocked() && TakeSuperDiscoBallWin()) IncrementSuperDiscoBallWinStreak();
     }
     return DeviceStore::Changes() != before;
 }
