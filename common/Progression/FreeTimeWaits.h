@@ -12,10 +12,14 @@ public:
     explicit FreeTimeWaits(std::string_view key) : _since(key, MergeRule::Latest) { All().push_back(_since); }
 
     // Before more is given. Of time that is made longer nobody can tell afterwards what had run out.
-    static void GiveBackSoFar() {
-        for (const Kept<DateTime>& since : All()) {
-            if (since.Get() != Over) ProgressionHandler::Instance()->GiveBackInfiniteTime(since.Get());
+    static void GiveBackSoFar() { ProgressionHandler::Instance()->GiveBackInfiniteTime(Clock::UtcNow()); }
+
+    // That moment, or the beginning of an earlier wait that still goes on: nobody can tell later what had run out in between.
+    static DateTime EarliestOf(DateTime since) {
+        for (const Kept<DateTime>& wait : All()) {
+            if (wait.Get() != Over) since = std::min(since, wait.Get());
         }
+        return since;
     }
 
     void Begin() const {

@@ -334,6 +334,7 @@ void ProgressionHandler::SetInfiniteEndTime(Text itemKey, int infiniteDurationMi
 
 void ProgressionHandler::GiveBackInfiniteTime(DateTime since, TimeSpan least) {
     const DateTime now = Clock::UtcNow();
+    since = FreeTimeWaits::EarliestOf(since);
     if (now - since < least) return;
     const auto giveBack = [&](const std::string& key) {
         const DateTime end = GetInfiniteEndTime(key);
