@@ -36,17 +36,29 @@ static void Write(std::string_view key, const Json& value) {
         DeviceStore::SetText(key, value.AsText());
 }
 
+// This game has become the later one. It may have kept the same by itself before, or been the later one before: then
+// nobody knows what of it is in both, and nothing is taken away.
+static void TakeOver(const Json& brought) {
+    Json own = Json::Object();
+    for (const auto& [key, value] : brought.Members()) {
+        if (DeviceStore::Has(key)) own.Set(key, Read(key));
+    }
+    const Json both = Merge({}, own, brought, {.others = &FollowsPlayer::RuleOf});
+    for (const auto& [key, value] : both.Members()) Write(key, value);
+}
+
 Json FollowsPlayer::Gather() {
-    Json values = Json::Object();
+    Json values = Json::Object(), brought = Json::Object();
     for (const std::string& kept : DeviceStore::KeysLike(std::string(OfLaterGame) + "*")) {
         const std::string key = kept.substr(OfLaterGame.size());
         if (!RuleOf(key)) {
             values.Set(key, Read(kept));
             continue;
         }
-        if (!DeviceStore::Has(key)) Write(key, Read(kept)); // this game has become the later one
+        brought.Set(key, Read(kept));
         DeviceStore::Delete(kept);
     }
+    TakeOver(brought);
     for (const auto& [name, rule] : Rules()) {
         for (const std::string& key : DeviceStore::KeysLike(name)) values.Set(key, Read(key));
     }
