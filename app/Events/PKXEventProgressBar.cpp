@@ -32,8 +32,7 @@ Routine FlyLevelScoreIn(const CollectionEventOrganizer& event, EventLastGameProg
     const Ref<EventProgressRewardIcon> icon =
         Instantiate(*iconTemplate, factory->RewardsUIParent())->GetComponent<EventProgressRewardIcon>();
     icon->ImmediatelyHideIcon();
-    const int score = SaturatedSum(SaturatedSum(progress, EventBonusHelper::StreakScore(progress)),
-                                   SaturatedProduct(bonus, multiplier ? 2 : 1));
+    const int score = SaturatedSum(progress, EventBonusHelper::BonusFor(progress));
     icon->Setup(flyToTarget, score, bonus, multiplier, &event);
     co_await Until([icon] { return icon == nullptr || !icon->animating; });
 }

@@ -52,17 +52,20 @@ int EventBonusHelper::StreakScore(int progress) {
     return IsMultiplierActive() && !EventManager::Instance()->WinStreakMultiplierActive() ? progress : 0;
 }
 
-void EventBonusHelper::Apply(const std::string& eventID, int additionalScore) {
+int EventBonusHelper::BonusFor(int progress) {
     const int cache = std::max(InventoryService::ReadEventBonusCache(), 0);
-    if (additionalScore == 0 && cache == 0) return Log::Info("Event bonus is zero, skipped applying");
+    return SaturatedSum(StreakScore(progress), SaturatedProduct(cache, IsMultiplierActive() ? 2 : 1));
+}
+
+void EventBonusHelper::Apply(const std::string& eventID, int additionalScore) {
+    const int bonus = SaturatedSum(additionalScore, BonusFor(0));
+    if (bonus == 0) return Log::Info("Event bonus is zero, skipped applying");
     CollectionEventOrganizer* event = EventHelper::GetCollectionEventOrganizer(eventID);
     if (event == nullptr) return Log::Warning("Failed to get organizer for event ID '" + eventID + "'");
 
-    const bool multiplier = IsMultiplierActive();
     const int total = event->StepGoalProgress().TotalProgress();
-    const int bonus = SaturatedSum(additionalScore, SaturatedProduct(cache, multiplier ? 2 : 1));
     Log::Info(Format("Event bonus score apply result: {0} + {1} = {2} | (x2 multiplier: {3})", total, bonus,
-                     SaturatedSum(total, bonus), multiplier));
+                     SaturatedSum(total, bonus), IsMultiplierActive()));
 
     if (std::optional<LeaderboardModeRunningData> mode =
             LeaderboardScoreHelper::GetLeaderboardModeRunningData(eventID)) {

@@ -15,6 +15,8 @@ public:
     static bool IsMultiplierActive();
     // What that adds to a level's progress: as much again, unless the streak has doubled it in the level already.
     static int StreakScore(int progress);
+    // All that comes to a level's progress.
+    static int BonusFor(int progress);
     // Adds it, and the further score as it is, to the event's steps and to the score for its leaderboard.
     static void Apply(const std::string& eventID, int additionalScore);
     // The score has grown although the event's steps are done.

@@ -16,6 +16,7 @@ public:
 
     bool Knows(Reward reward) const override;
     bool IsOfUse(Reward reward) const override;
+    int EventBonusFor(Text eventID, int points) const override;
     void GiveCustomEventReward(Reward customReward) override {
         GiveCustomEventReward(customReward, "", "", "", true);
     }

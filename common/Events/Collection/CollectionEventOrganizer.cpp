@@ -4,6 +4,7 @@
 #include "common/Events/EventLog.h"
 #include "common/Events/EventManager.h"
 #include "common/Events/Leaderboard/EventLeaderboardMode.h"
+#include "common/Events/Rewards/CustomRewardsHandler.h"
 #include "common/Events/Screens/BaseEventDialog.h"
 #include "common/Events/Screens/BaseEventIcon.h"
 #include "common/Events/Screens/EventDialogFactory.h"
@@ -143,7 +144,9 @@ bool CollectionEventOrganizer::UpdateEventProgress_Automatic(EventLastGameProgre
 }
 
 int CollectionEventOrganizer::GetLeaderboardPoints(const EventLastGameProgressData& level) const {
-    const int points = CalcLastGameProgressForGoal(level);
+    int points = CalcLastGameProgressForGoal(level);
+    if (points > 0)
+        points = SaturatedSum(points, EventManager::RewardsHandler()->EventBonusFor(EventID(), points));
     return IsInLeaderboardMode() || points >= MissingUpTo(GetFinalEventStepIndex()) ? points : 0;
 }
 

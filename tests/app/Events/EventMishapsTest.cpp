@@ -197,12 +197,14 @@ TEST_F(EventMishaps, ARunPaysItsOwnStepsThoughTheNextHasOthers) {
     EXPECT_EQ(Coins(), coins + 150 + 7);
 }
 
-TEST_F(EventMishaps, AnAdvertThatFillsTheLastStepGivesAPlaceBeforeTheMenuIsBack) {
+TEST_F(EventMishaps, AnAdvertAndTheEventBonusThatFillTheLastStepGiveAPlaceBeforeTheMenuIsBack) {
+    constexpr int Bonus = 7;
     EnterMenu(game);
+    Service<InventoryService>().AddEventBonus(Bonus);
     Play("tap Play\nwin\nwait LevelComplete/Continue");
     auto& event = *EventHelper::GetCollectionEventOrganizer(Id);
     const int won = event.CalcLastGameProgressForGoal(*EventManager::Instance()->GetLastLevelEventProgress());
-    event.AddProgress(event.MissingUpTo(event.GetFinalEventStepIndex()) - 2 * won);
+    event.AddProgress(event.MissingUpTo(event.GetFinalEventStepIndex()) - 2 * won - Bonus);
     EventProgressAdsService& boosts = Service<EventProgressAdsService>();
     boosts.ShowingAd();
     boosts.AdShown();
