@@ -32,7 +32,6 @@
 #include "match3/Input/Match3HandlePlayerClicks.h"
 #include "player/Events/EventBonusHelper.h"
 #include "player/Missions/DailyMissionsService.h"
-#include "player/Save/PKXProgressionHandler.h"
 #include "player/Tutorials/ITutorials.h"
 
 namespace Snorb {
@@ -80,10 +79,10 @@ static bool IsWinToCome() {
     return EndGameStep() == nullptr || EndGameManager::Instance()->ShouldCountEventProgress();
 }
 
-// The player may go on at his other computer before a menu comes up here. Boosts that come back were not used.
+// The player may go on at his other computer before a menu comes up here.
 static bool CountLevelsBeforeEnd() {
-    if (!PKXProgressionHandler::Instance()->IsLevelUntouched())
-        Container::App().Get<DailyMissionsService>().CountLevels();
+    if (!App::IsEnding()) return false;
+    Container::App().Get<DailyMissionsService>().CountLevels();
     return EventBonusHelper::CountBeforeEnd();
 }
 
@@ -93,7 +92,7 @@ static bool FinishWin() {
         EndGameManager::Instance()->SkipFanfare();
         return true;
     }
-    return IsWinToCome() || (App::IsEnding() && CountLevelsBeforeEnd());
+    return IsWinToCome();
 }
 
 // What can ask is about to be there: the level that has just taken a life, the offer once its moves are used up, or the
@@ -119,6 +118,12 @@ void AndroidBackButtonController::OnCreated() {
     Owner().KeepAcrossScenes();
     App::AskBeforeClosing(&Self::AskBeforeClosing);
     App::EndAfter(&FinishWin);
+}
+
+// After the others of the first scene: boosts that come back were not used, and an advert's film that is over doubles what
+// the level has brought.
+void AndroidBackButtonController::OnStarted() {
+    App::EndAfter(&CountLevelsBeforeEnd);
 }
 
 // Not a mere click: what that began on decides first.

@@ -51,6 +51,7 @@ public:
 
 protected:
     void OnCreated() override;
+    void OnStarted() override;
     void OnFrame() override;
     void OnAppFocused(bool hasFocus) override { _hasFocus = hasFocus; }
 

@@ -4,6 +4,7 @@
 #include "app/Adverts/TimeOfDayAdsService.h"
 #include "common/Adverts/AdsProviderBase.h"
 #include "common/Analytics/AnalyticsServices.h"
+#include "common/Events/Collection/CollectionEventOrganizer.h"
 #include "common/Events/Collection/EventProgressAdReward.h"
 #include "common/Events/EventManager.h"
 #include "common/Rewards/EventRewardParameter.h"
@@ -18,6 +19,8 @@
 #include "local/Adverts/HouseAdverts.h"
 #include "match3/EndGame/States/ShowContinueDialogEndGameState.h"
 #include "player/Consent/DataCollectionManager.h"
+#include "player/Events/EventBonusHelper.h"
+#include "player/Events/EventHelper.h"
 #include "player/Inventory/InventoryService.h"
 #include "player/Save/PKXProgressionHandler.h"
 #include "player/Shop/PromoService.h"
@@ -330,6 +333,21 @@ TEST_F(AdvertsTest, AnEventsBoostIsSetOnceForEachAdvert) {
     game.Allow("not pending");
     boosts.AdShown();
     EXPECT_EQ(EventProgressAdReward::calculateReward(12), 17);
+}
+
+// The game is closed over the level's result, where the film says that the reward is ready.
+TEST_F(AdvertsTest, AFilmThatIsOverDoublesTheLevelThatAClosingGameCounts) {
+    const auto event = [] { return EventHelper::GetCollectionEventOrganizer(EventHelper::CurrentEventId()); };
+    const auto collected = [] { return CollectionEventHelper::StepProgress(EventHelper::CurrentEventId()); };
+    Play("player 60\nmenu\ncollect 20\nmenu");
+    for (int level = 0; level < 4; level++) PKXProgressionHandler::OnLevelCleared()();
+    const int before = collected();
+    Play("tap Play\nwin\ntap LevelComplete/Watch\nwait HouseFilm/Close");
+    const int won =
+        event()->CalcLastGameProgressForGoal(EventManager::Instance()->GetLastLevelEventProgress().value());
+    EXPECT_GT(won, 0);
+    Play("restart\nmenu");
+    EXPECT_EQ(collected(), before + 2 * won);
 }
 
 namespace {
