@@ -49,11 +49,15 @@ void AddPayment(int season, const std::string& payment = DeviceId::Alias(), cons
 bool TakeSparePass(int season) {
     const auto seasonOf = [](const std::string& payment) { return payment.substr(0, payment.find(' ')); };
     std::set<std::string> payments = Payments.Get();
+    const std::string present = ToText(season);
     const auto first = std::ranges::find_if(payments, [&](const std::string& payment) {
         const std::string opened = seasonOf(payment);
-        return opened.ends_with(Waits) || std::ranges::count(payments, opened, seasonOf) > 1;
+        // It came when this season seemed to be over, by a clock that was ahead or a schedule that lacked it.
+        if (opened == present + Waits) return std::ranges::count(payments, present, seasonOf) == 0;
+        return opened < present &&
+               (opened.ends_with(Waits) || std::ranges::count(payments, opened, seasonOf) > 1);
     });
-    if (first == payments.end() || seasonOf(*first) >= ToText(season)) return false;
+    if (first == payments.end()) return false;
     const std::string payment = *first;
     payments.erase(first);
     Payments.Set(payments);

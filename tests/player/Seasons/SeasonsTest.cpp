@@ -449,6 +449,15 @@ TEST_F(SeasonsTest, APassThatIsPaidBeforeTheSeasonsAreReadIsForTheOneThatAnother
     EXPECT_TRUE(Inventory().IsSeasonPassVipActive());
 }
 
+TEST_F(SeasonsTest, APassThatIsPaidWhileTheClockIsAheadIsForTheSeasonThatIsNotOver) {
+    const SeasonRun bought = Pass().CurrentRun();
+    ComeBackOn({2026, 2, 2});
+    PKXIAPManager::OnSeasonPassVipIAPPurchased()(bought);
+    EXPECT_FALSE(Inventory().IsSeasonPassVipActive());
+    ComeBackOn({2026, 1, 12});
+    EXPECT_TRUE(Inventory().IsSeasonPassVipActive());
+}
+
 TEST_F(SeasonsTest, ALatePassClaimsNothingOfANextSeasonWithTheSameTheme) {
     Inventory().AddSeasonPassCurrency(13);
     const SeasonRun bought = Pass().CurrentRun();
