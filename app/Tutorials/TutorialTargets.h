@@ -77,9 +77,10 @@ private:
 };
 
 // Lies on a control while nothing else can be touched: a finger that slips there, or the wheel, would take it away with
-// its list.
+// its list. The finger presses it where it is lifted there.
 class TutorialHold : public Component, public DragHandler, public WheelHandler {
     DESCRIBED(TutorialHold, Component)
+    void OnPotentialDrag(PointerEvent& event) override { event.dragTarget = nullptr; }
 };
 
 }

@@ -143,6 +143,19 @@ TEST_F(MenuTutorials, AControlOnAListStaysInReachOrItsGuideGivesWay) {
     Play("gone MenuTutorial/Guide\nswipe SeasonPassPage/Area/Track down\ntap SeasonPassModal/Close");
 }
 
+TEST_F(MenuTutorials, AFingerThatSlipsOnItsControlPressesIt) {
+    Play("player 3\nmenu\ntutorials\nobey 1");
+    for (const char* control : {"Score", "RoadClaim"}) {
+        Play("wait MenuTutorial/Guide\nsteps 60");
+        const TutorialButton& target = *World::Find<TutorialGuideContainer>()->Target();
+        EXPECT_EQ(target.TutorialId, control);
+        const Vector2 place = target.OnScreen().Center();
+        game.DragBetween(place, place + Vector2(40, 0));
+        game.Steps(20);
+    }
+    Play("learnt TUTORIAL_REWARD_ROAD_1");
+}
+
 TEST_F(MenuTutorials, AGestureUnderADialogGivesWay) {
     Play("player 25\nmenu\nseason\ntutorials\nobey 1\ntap MenuTutorial/Collect\nobey 2\nwait "
          "MenuTutorial/CraftDrag");
