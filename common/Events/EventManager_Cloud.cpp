@@ -75,6 +75,10 @@ std::string EventManager::GetVersionKey(const std::string& baseKey) {
 
 EventManager::Organizers EventManager::SavedOrganizers() const {
     Organizers saved = _runningEventOrganizers;
+    // What was paid for while the server was away is still to be sent.
+    std::ranges::copy_if(_completedEventOrganizers, std::back_inserter(saved), [](const auto& organizer) {
+        return organizer->CurrentState() == EventState::Completed;
+    });
     for (const auto& organizer : _expiredEventOrganizers) {
         if (!organizer->BaseEventData().IsDormant() || organizer->IsExpired()) saved.push_back(organizer);
     }
