@@ -52,14 +52,6 @@ std::string Or(const std::string& value, std::string_view defaultValue) {
 
 // ---- the store
 
-void IAPManager::OnCreated() {
-    if (!_instance.Take(*this)) return;
-    // What is paid for as the game is closed is the player's at his other computer, too.
-    App::EndAfter([self = Ref(this)] {
-        return self != nullptr && self->IsConnecting() && !self->_store->IsAskingPlayer();
-    });
-}
-
 void IAPManager::Initialize() {
     if (!_isInitialized) InitializePurchasing();
 }
@@ -197,6 +189,10 @@ void IAPManager::PurchaseProduct(const std::string& productId, Action onSuccess,
         orders[offer] = goods;
         Orders.Set(orders);
     }
+    // Asked after all else that a closing game still does: a silent store must not keep it from that.
+    if (!std::exchange(_isWaitedFor, true)) {
+        App::EndAfter([self = Ref(this)] { return self != nullptr && self->IsAnswerToCome(); });
+    }
     QueuePage(IAPPageType::Connecting, productId);
     _store->InitiatePurchase(productId, note);
     Note("Purchasing IAP product: <color=orange>" + productId + "</color>");
@@ -292,6 +288,13 @@ void IAPManager::OnDeferredPurchase(const Product& product) {
 
 bool IAPManager::IsConnecting() const {
     return std::ranges::any_of(_openPurchases, [](const auto& open) { return open.second.isConnecting; });
+}
+
+// What is paid for as the game is closed is the player's at his other computer, too. The store takes its time by the clock.
+bool IAPManager::IsAnswerToCome() {
+    const bool isToCome = IsConnecting() && !_store->IsAskingPlayer();
+    _waiting = isToCome && !Clock::IsDrivenBySteps() ? std::make_unique<NetworkActivity>() : nullptr;
+    return isToCome;
 }
 
 bool IAPManager::HasTransactionInProgress() const {

@@ -3,6 +3,7 @@
 #include "common/Rewards/EventRewardParameter.h"
 #include "common/Singletons/LastingSlot.h"
 #include "engine/Core/Event.h"
+#include "engine/Net/NetworkActivity.h"
 #include "engine/Platform/Store.h"
 #include "engine/Tasks/Task.h"
 
@@ -95,7 +96,7 @@ public:
     void OnDeferredPurchase(const Product& product) override;
 
 protected:
-    void OnCreated() override;
+    void OnCreated() override { _instance.Take(*this); }
     void OnStarted() override;
     void OnFrame() override;
 
@@ -134,6 +135,7 @@ private:
     void AskStoreAgain();
     bool CanPurchase(const std::string& productId) const;
     void WaitForStore();
+    bool IsAnswerToCome();
     OpenPurchase Close(const Product& purchase);
     void TellWayBack(const Product& purchase, const PurchaseNote& note) const;
 
@@ -164,6 +166,8 @@ private:
     std::pair<std::string, Goods> _order;
     std::map<std::string, OpenPurchase> _openPurchases;        // by note
     std::map<std::string, std::string> _processedTransactions; // in this run, with their products
+    bool _isWaitedFor = false;
+    std::unique_ptr<NetworkActivity> _waiting;
 
     static inline LastingSlot<IAPManager> _instance{"Boot/Purchases"};
 };

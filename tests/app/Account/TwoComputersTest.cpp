@@ -3,6 +3,7 @@
 #include "common/Progression/InGameStats.h"
 #include "engine/Store/Profile.h"
 #include "local/Server/BuiltInServer.h"
+#include "local/Store/PracticeStore.h"
 #include "match3/GameMode/GameModeMatch3.h"
 #include "player/Claw/ClawMachineService.h"
 #include "player/Collection/CollectionScoreService.h"
@@ -1023,14 +1024,10 @@ TEST_F(TwoComputers, AWonLevelCountsForAllOnBothBeforeTheMenuHasCome) {
         return steps;
     };
     SignInOnBoth("player 60\nstreak 5\nmenu\nrestart 1d\nmenu");
-    Play(R"(
-        other_computer
-        menu
-        tap Play
-        win
-        other_computer
-        menu
-        expect StreakIcon/Score 6)");
+    Play("other_computer\nmenu\ntap Play\nwin");
+    Local::practiceStoreSettings->outcome = Local::PracticeStoreSettings::Outcome::NeverAnswer;
+    IAPManager::Instance()->PurchaseProduct("coins_1", {}, {}, {}); // a silent store holds up nothing
+    Play("other_computer\nmenu\nexpect StreakIcon/Score 6");
     const int there = collected(), stepsThere = steps();
     EXPECT_GT(there, 0);
     EXPECT_GT(stepsThere, 1) << "more than the win";

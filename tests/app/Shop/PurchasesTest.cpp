@@ -11,6 +11,7 @@
 #include "engine/Store/StoreFile.h"
 #include "engine/Store/UserFiles.h"
 #include "engine/Time/Clock.h"
+#include "engine/View/Drawing.h"
 #include "local/Store/PracticeStore.h"
 #include "player/Inventory/InventoryService.h"
 #include "player/Save/PKXProgressionHandler.h"
@@ -355,4 +356,21 @@ TEST_F(PurchasesTest, GoodsThatComeAfterTheirThanksAreCountedAtOnce) {
     Play("tap PurchaseSheet/Confirm\ntap PurchaseComplete/OK\ngone PurchaseComplete");
     SetCloudConnecting(false);
     Play("expect Bar/Coins 2,000");
+}
+
+// Nobody sees the steps of a closed window, and they take no time.
+TEST(ClosedWindow, WaitsForTheStore) {
+    const ScratchProfile profile;
+    bool isPaid = false;
+    {
+        ASSERT_TRUE(Drawing::Start({.width = 8, .height = 8, .surface = Window::Surface::Software}));
+        Session session({.profile = profile.Folder()}, "Boot");
+        practiceStoreSettings->asksPlayer = false;
+        session.Step();
+        IAPManager& store = *IAPManager::Instance();
+        store.Initialize();
+        while (!store.IsInitialized()) session.Step();
+        store.PurchaseProduct("coins_1", [&] { isPaid = true; }, {}, {});
+    }
+    EXPECT_TRUE(isPaid);
 }
