@@ -10,6 +10,7 @@
 #include "app/Seasons/Pass/SeasonPassTrack.h"
 #include "app/Tutorials/TutorialHandlers.h"
 #include "app/Tutorials/TutorialService.h"
+#include "common/TutorialKit/TutorialTarget.h"
 #include "engine/Container/Container.h"
 #include "engine/Core/Log.h"
 #include "engine/Text/Format.h"

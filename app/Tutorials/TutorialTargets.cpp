@@ -65,7 +65,6 @@ DESCRIBE(TutorialHighlightTarget) {
     Field<&Self::TutorialId>();
     Field<&Self::Graphic>();
 }
-DESCRIBE(TutorialHold) {}
 DESCRIBE(TutorialButton) {
     Field<&Self::Button>();
     Field<&Self::PointerOffset>();

@@ -2,7 +2,6 @@
 #include "common/Namespaces.h"
 #include "engine/Scene/SceneObject.h"
 #include "engine/Scene/World.h"
-#include "engine/UI/PointerHandlers.h"
 
 namespace Engine {
 class Button;
@@ -74,13 +73,6 @@ private:
     Ref<Engine::Button> Button;
     std::vector<Ref<SceneObject>> TutorialArguments;
     std::function<void()> _callback;
-};
-
-// Lies on a control while nothing else can be touched: a finger that slips there, or the wheel, would take it away with
-// its list. The finger presses it where it is lifted there.
-class TutorialHold : public Component, public DragHandler, public WheelHandler {
-    DESCRIBED(TutorialHold, Component)
-    void OnPotentialDrag(PointerEvent& event) override { event.dragTarget = nullptr; }
 };
 
 }

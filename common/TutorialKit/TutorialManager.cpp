@@ -74,7 +74,7 @@ void TutorialManager::Forget() {
     _stageNumber++;
     _checksTouches = _triggeringNextStage = _manualAdvance = _clickStarted = false;
     _advanceCondition = {};
-    _triggerButtons.clear();
+    ReleaseButtons();
     _dynamicConfig.Reset();
     _stageStart.clear();
     _stageEnd.clear();
@@ -155,9 +155,16 @@ bool TutorialManager::ListenToButtons() {
         if (widget == nullptr) return false;
         if (Button* button = As<Button>(widget)) button->click.Add(*_runner, fire);
         if (Toggle* toggle = As<Toggle>(widget)) toggle->changed.Add(*_runner, [fire](bool) { fire(); });
+        widget->AddComponent<TutorialHold>();
         _triggerButtons.push_back(widget);
     }
     return !_triggerButtons.empty();
+}
+
+void TutorialManager::ReleaseButtons() {
+    for (const Selectable* widget : std::exchange(_triggerButtons, {})) {
+        if (widget != nullptr) widget->GetComponent<TutorialHold>()->Destroy();
+    }
 }
 
 void TutorialManager::ShowStage(bool showPostGraphicAnimations) {
@@ -183,7 +190,7 @@ void TutorialManager::NextStage() {
     Event<>{_stageEnd[_stageIndex]}();
     if (stage != _stageNumber) return; // a listener has ended it
     if (!Trigger().CleanAfterAdvance) CleanUpStage();
-    _triggerButtons.clear();
+    ReleaseButtons();
     if (_hadFailedListeners) _listeners.failed.Clear();
     if (Trigger().UseManualAdvance) _advanceCondition = [this] { return _manualAdvance; };
     ShowSkipButton(false);

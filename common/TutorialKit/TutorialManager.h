@@ -120,6 +120,7 @@ private:
     std::vector<TutorialGraphic*> Graphics() const;
     void SetUpStage();
     bool ListenToButtons();
+    void ReleaseButtons();
     void NextStage();
     Routine DelayedAdvance();
     void CleanUpStage();

@@ -1,5 +1,6 @@
 #include "common/TutorialKit/TutorialTarget.h"
 
+#include "engine/Core/Describe.h"
 #include "engine/Scene/SceneObject.h"
 #include "engine/Scene/World.h"
 #include "engine/Text/Numbers.h"
@@ -32,5 +33,7 @@ SceneObject* TutorialTarget::From(SceneObject& first, std::string_view path) {
     if (first.Name() != plain.substr(0, slash)) return nullptr;
     return Numbered(slash == plain.npos ? &first : first.FindChild(plain.substr(slash + 1)), path);
 }
+
+DESCRIBE(TutorialHold) {}
 
 }

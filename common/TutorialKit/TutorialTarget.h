@@ -1,11 +1,9 @@
 #pragma once
 #include "common/Namespaces.h"
+#include "engine/Scene/Component.h"
+#include "engine/UI/PointerHandlers.h"
 
 #include <string_view>
-
-namespace Engine {
-class SceneObject;
-}
 
 namespace Common {
 
@@ -16,6 +14,13 @@ struct TutorialTarget {
     static SceneObject* Find(std::string_view path);
     // The target, active or not, if the path begins at this object.
     static SceneObject* From(SceneObject& first, std::string_view path);
+};
+
+// Lies on a control while nothing else can be touched: a finger that slips there, or the wheel, would take it away with
+// its list. The finger presses it where it is lifted there.
+class TutorialHold : public Component, public DragHandler, public WheelHandler {
+    DESCRIBED(TutorialHold, Component)
+    void OnPotentialDrag(PointerEvent& event) override { event.dragTarget = nullptr; }
 };
 
 }
