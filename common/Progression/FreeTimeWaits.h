@@ -14,7 +14,8 @@ public:
     // Before more is given. Of time that is made longer nobody can tell afterwards what had run out.
     static void GiveBackSoFar() { ProgressionHandler::Instance()->GiveBackInfiniteTime(Clock::UtcNow()); }
 
-    // That moment, or the beginning of an earlier wait that still goes on: nobody can tell later what had run out in between.
+    // That moment, or the beginning of an earlier wait that still goes on: nobody can tell later what had run out in
+    // between.
     static DateTime EarliestOf(DateTime since) {
         for (const Kept<DateTime>& wait : All()) {
             if (wait.Get() != Over) since = std::min(since, wait.Get());

@@ -160,7 +160,8 @@ public:
                             Text transactionId = {}, Text details = {});
     DateTime GetInfiniteEndTime(Text itemKey) const;
     // For who was away since then: lives, boosts and powerups are free for as long as they were at that time.
-    // Whoever was away for less than the least time was there. Where one of the FreeTimeWaits has gone on for longer, it counts from its beginning.
+    // Whoever was away for less than the least time was there. Where one of the FreeTimeWaits has gone on for longer, it
+    // counts from its beginning.
     void GiveBackInfiniteTime(DateTime since, TimeSpan least = TimeSpan::FromMinutes(1));
     bool HasInfiniteTimeExpired(Text itemKey) const;
 
