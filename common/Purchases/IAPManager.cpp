@@ -293,7 +293,7 @@ bool IAPManager::IsConnecting() const {
 // What is paid for as the game is closed is the player's at his other computer, too. The store takes its time by the clock.
 bool IAPManager::IsAnswerToCome() {
     const bool isToCome = IsConnecting() && !_store->IsAskingPlayer();
-    _waiting = isToCome && !Clock::IsDrivenBySteps() ? std::make_unique<NetworkActivity>() : nullptr;
+    if (isToCome && !Clock::IsDrivenBySteps()) _waiting = std::make_unique<NetworkActivity>();
     return isToCome;
 }
 
@@ -303,6 +303,7 @@ bool IAPManager::HasTransactionInProgress() const {
 }
 
 void IAPManager::OnFrame() {
+    _waiting = nullptr; // he may have come back to a minimised window, where nobody asks any more
     AskStoreAgain();
     WaitForStore();
 }
