@@ -24,10 +24,10 @@ struct Press {
     Vector2 place;
     Ref<SceneObject> object; // none: the world
     bool wasOnWorld;
-    uint64_t step;
+    uint64_t step; // the last in which the finger was down
 };
 
-constexpr uint64_t DoubleClick = 30; // steps from one press to the next
+constexpr uint64_t DoubleClick = 30; // steps from the end of one press to the next
 constexpr uint64_t Glance = 12;
 constexpr float Near = 40;
 
@@ -76,9 +76,9 @@ void UnderFinger::Look() {
                   : Counts(touch.id);
         if (began && counts) {
             (*lastPresses)[touch.id] = {touch.position, object, object == nullptr, touch.metAt};
-        } else if (const auto last = lastPresses->find(touch.id);
-                   last != lastPresses->end() && Distance(touch.position, last->second.place) > Near) {
-            lastPresses->erase(last);
+        } else if (const auto last = lastPresses->find(touch.id); last != lastPresses->end()) {
+            if (counts) last->second.step = World::StepNumber();
+            if (Distance(touch.position, last->second.place) > Near) lastPresses->erase(last);
         }
         now.push_back({touch, counts && object == nullptr, counts ? object : nullptr, counts});
     }

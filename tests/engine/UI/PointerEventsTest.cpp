@@ -180,6 +180,23 @@ TEST_F(PointerEventsTest, ADoubleClickIsOneClickAlsoForWhatItHasUncovered) {
     }
 }
 
+// A hand that trembles presses long, and touches once more as it leaves.
+TEST_F(PointerEventsTest, ADoubleClickIsOneClickHoweverLongItsFirstPress) {
+    AddWidget<Pressed>("price", {0, 0, 200, 200});
+    Press({100, 100});
+    World::Steps(60);
+    Lift({100, 100});
+    EXPECT_EQ(Told(), "price.down price.up price.click ");
+    for (int again = 0; again < 2; again++) {
+        World::Steps(12);
+        Tap({100, 100});
+        EXPECT_EQ(Told(), "");
+    }
+    World::Steps(12); // what did nothing does not put off the next one
+    Tap({100, 100});
+    EXPECT_EQ(Told(), "price.down price.up price.click ");
+}
+
 TEST_F(PointerEventsTest, ADragTakesTheFingerFromTheButton) {
     Dragged* list = AddWidget<Dragged>("list", {0, 0, 1000, 1000});
     AddWidget<Pressed>("button", {0, 0, 200, 200}, &list->Owner());
