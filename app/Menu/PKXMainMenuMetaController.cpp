@@ -61,8 +61,7 @@ bool PKXMainMenuMetaController::IsDialogOpen() {
 
 void PKXMainMenuMetaController::OnFrame() {
     _dailyMissionsService->KeepUpWithDay();
-    const auto isTap = [](const Touch& touch) { return touch.phase == TouchPhase::Began; };
-    if (std::ranges::any_of(Input::Touches(), isTap)) _hurriedUntil = Clock::RealSeconds() + 2;
+    if (Input::PointerWentDown()) _hurriedUntil = Clock::RealSeconds() + 2;
     if (Clock::RealSeconds() < _hurriedUntil && KeepsPlayerWaiting()) App::Hurry();
 }
 

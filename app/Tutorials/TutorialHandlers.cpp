@@ -9,7 +9,6 @@
 #include "engine/Graphics/Sprite.h"
 #include "engine/Time/Clock.h"
 #include "engine/UI/UnderFinger.h"
-#include "engine/View/Screen.h"
 #include "player/Collection/CharacterResource.h"
 #include "player/Consent/DataCollectionManager.h"
 #include "player/Inventory/InventoryService.h"
@@ -53,14 +52,11 @@ TutorialHandlerFactory::GetTutorialHandler(const TutorialStepDefinition* step) {
 
 // ---- words
 
-static bool IsOnScreen(const TutorialHighlightTarget& target) {
-    return Rect{0, 0, Screen::Size().x, Screen::Size().y}.Contains(target.OnScreen().Center());
-}
-
 static Routine FindHighlight(TutorialNarrativeContainer& panel, const TutorialNarrativeDefinition& step) {
     Ref<TutorialHighlightTarget> target;
     for (float time = 0; time < 2; time += Clock::StepSeconds()) {
-        target = TutorialHighlightTarget::Find<TutorialHighlightTarget>(step.HighlightTargetId, IsOnScreen);
+        target = TutorialHighlightTarget::Find<TutorialHighlightTarget>(step.HighlightTargetId,
+                                                                        &TutorialHighlightTarget::IsOnScreen);
         if (target != nullptr && target->IsShown()) break;
         co_await NextFrame();
     }

@@ -28,6 +28,10 @@ Rect TutorialHighlightTarget::OnScreen() const {
     return PointerEvents::ScreenRect(Framed());
 }
 
+bool TutorialHighlightTarget::IsOnScreen() const {
+    return Rect{0, 0, Screen::Size().x, Screen::Size().y}.Contains(OnScreen().Center());
+}
+
 bool TutorialHighlightTarget::IsShown() const {
     for (const SceneObject* object = &Owner(); object != nullptr; object = object->Parent()) {
         const Canvas* canvas = object->GetComponent<Canvas>();
@@ -46,10 +50,8 @@ bool TutorialButton::IsReady() const {
 }
 
 bool TutorialButton::IsInReach() const {
-    const Vector2 middle = OnScreen().Center();
-    const SceneObject* foremost = UnderFinger::At(middle);
-    return Rect{0, 0, Screen::Size().x, Screen::Size().y}.Contains(middle) && foremost != nullptr &&
-           foremost->IsChildOf(GetButton()->Owner());
+    const SceneObject* foremost = UnderFinger::At(OnScreen().Center());
+    return IsOnScreen() && foremost != nullptr && foremost->IsChildOf(GetButton()->Owner());
 }
 
 void TutorialButton::AddCallback(std::function<void()> callback) {

@@ -25,7 +25,8 @@ public:
 
     SceneObject& Framed() const; // the graphic's object, else the own
     Rect OnScreen() const;
-    bool IsShown() const; // active, and on no canvas that is switched off
+    bool IsOnScreen() const; // its middle: a list may have taken it away
+    bool IsShown() const;    // active, and on no canvas that is switched off
 
     // The first of that id that suits; one that is shown before all others.
     template <class T>
@@ -54,7 +55,7 @@ public:
 
     Engine::Button* GetButton() const; // the named one, else the own
     bool IsReady() const;              // to be pressed
-    bool IsInReach() const;            // nothing lies over its middle
+    bool IsInReach() const;            // its middle is to be seen, and nothing lies over it
     // Called at the next press only.
     void AddCallback(std::function<void()> callback);
 

@@ -79,10 +79,9 @@ void PopupManager::OnLateFrame() {
     constexpr uint64_t Second = 60; // in steps
     const MainMenuInputController* menu = MainMenuInputController::Instance();
     if (menu == nullptr || App::IsEnding()) return;
-    const auto isTouch = [](const Touch& touch) { return touch.phase == TouchPhase::Began; };
-    const ICloudIOService* cloud =
-        CloudServiceHandler::CloudIO(); // free time may have run at his other computer
-    if (std::ranges::any_of(Input::Touches(), isTouch) && menu->IsInputEnabled() && !IsPopupOpen() &&
+    // Free time may have run at his other computer.
+    const ICloudIOService* cloud = CloudServiceHandler::CloudIO();
+    if (Input::PointerWentDown() && menu->IsInputEnabled() && !IsPopupOpen() &&
         World::StepNumber() > _lastClosing + Second && !(cloud != nullptr && cloud->MayHaveNews()))
         BeginFreeTime();
     if (World::StepNumber() == _lastClosing + 1)

@@ -194,8 +194,7 @@ void Ledger::CloseStep() {
     for (Currency& currency : _currencies) Note(currency);
     _isAnotherBalance = false;
     _gift.clear();
-    if (std::ranges::count(Input::Touches(), TouchPhase::Began, &Touch::phase) > 0)
-        _screen = Sight::Describe();
+    if (Input::PointerWentDown()) _screen = Sight::Describe();
     WatchRewards();
     CheckGrowth("levels", _books->levels,
                 player->Match3LevelsCompleted() + player->RandomModeLevelsCompleted());
@@ -498,10 +497,7 @@ void Ledger::CheckFreeTime() {
         }
     }
     // In the menu it begins with a touch.
-    const auto isTouch = [](const Touch& touch) { return touch.phase == TouchPhase::Began; };
-    const int steps = SensiblePlayer::IsLevelRunning()                 ? 1
-                      : std::ranges::any_of(Input::Touches(), isTouch) ? Second
-                                                                       : 0;
+    const int steps = SensiblePlayer::IsLevelRunning() ? 1 : Input::PointerWentDown() ? Second : 0;
     _shortSteps = isAnyShort ? _shortSteps + steps : 0;
 }
 
