@@ -44,25 +44,25 @@ constexpr std::array Mishaps = {
     R"({"local": {"adverts": {"outcome": "Unavailable"}}})",
     R"({"local": {"adverts": {"outcome": "FailToShow"}}})"};
 // What the log then says.
-constexpr std::array Complaints = {
-    "No connection",
-    "The connection broke",
-    "The server took too long",
-    "Nakama Connection not set", // it broke while a provider asked who plays
-    "Error Type: ServerFailure",
-    "Status Code: 400",
-    "Player feed data error",
-    "Failed to get top posts",
-    "Failed to submit score",
-    "credential state Failed",
-    "ErrorRequestingFlow",
-    "Token is missing",
-    "There is no session",
-    "Could not authenticate", // a code is spent, though its answer was lost
-    "because there is no",
-    "The session has run out", // and its provider could not be asked for a new one
-    "Failed to load admin rewards",
-    "Reason: PaymentDeclined"};
+constexpr std::array Complaints = {"No connection",
+                                   "The connection broke",
+                                   "The server took too long",
+                                   "Nakama Connection not set", // it broke while a provider asked who plays
+                                   "Error Type: ServerFailure",
+                                   "Status Code: 400",
+                                   "Player feed data error",
+                                   "Failed to get top posts",
+                                   "Failed to submit score",
+                                   "credential state Failed",
+                                   "ErrorRequestingFlow",
+                                   "Token is missing",
+                                   "There is no session",
+                                   "Could not authenticate", // a code is spent, though its answer was lost
+                                   "because there is no",
+                                   "Could not CREATE session", // its provider could not be asked
+                                   "The session has run out",
+                                   "Failed to load admin rewards",
+                                   "Reason: PaymentDeclined"};
 // And what it says when a player breaks a purchase off or repeats an open one, runs away from a tutorial or lets a sign-in wait.
 constexpr std::array Rudenesses = {"purchase failed",
                                    "Reason: ExistingPurchasePending",
