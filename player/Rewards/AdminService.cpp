@@ -30,6 +30,8 @@ std::optional<AdminRewardEntry> ReadEntry(const StorageObject& object) {
 }
 
 Task<void> AdminService::Load() {
+    // All at once where that is possible: the game's start waits for it.
+    const Task<bool> areBoardsBarred = NakamaAdmin::IsLeaderboardsDisabled();
     co_await NakamaAdmin::AddMassRewards();
     _entries.clear();
     const auto objects = co_await NakamaAdmin::ListPendingRewards();
@@ -48,7 +50,7 @@ Task<void> AdminService::Load() {
         if (std::optional<AdminRewardEntry> entry = ReadEntry(object)) _entries.push_back(std::move(*entry));
     }
     TellServerOfAllPaid();
-    IsLeaderboardsDisabled = co_await NakamaAdmin::IsLeaderboardsDisabled();
+    IsLeaderboardsDisabled = co_await areBoardsBarred;
 }
 
 Task<void> AdminService::ClaimAdminReward(std::string key) {

@@ -118,16 +118,29 @@ Task<void> NakamaHandler::Connect(bool doTryRefresh) {
     StartConnectionCheck(this, {}, false);
 }
 
+// The game needs nothing of this and of the socket, and the player would wait for each of them at the start.
+static Task<void> CompleteAccount(std::shared_ptr<ServerClient> client, SessionPointer session) {
+    try {
+        co_await client->UpdateAccount(std::move(session), NakamaAuthenticator::NoteAccount());
+    } catch (const std::exception& error) {
+        Log::Error(error.what());
+    }
+}
+
+static Task<void> OpenSocket(std::shared_ptr<RealtimeSocket> socket, SessionPointer session) {
+    try {
+        if (socket == nullptr) throw ServerFailure("There is no socket");
+        co_await socket->Connect(session, true, 30, "en");
+    } catch (const std::exception& error) {
+        serverLog.Error(
+            Format("Error connecting socket, session expired='{0}', socket null='{1}', message: {2}",
+                   session->HasExpired(Clock::UtcNow()), socket == nullptr, error.what()));
+    }
+}
+
 Task<void> NakamaHandler::SetInitStatus(bool success) {
     _authenticator->SetAuthStatus(AuthStatus::NONE);
-    if (success) {
-        try {
-            co_await _connection.Client()->UpdateAccount(_connection.Session,
-                                                         NakamaAuthenticator::NoteAccount());
-        } catch (const std::exception& error) {
-            Log::Error(error.what());
-        }
-    }
+    if (success) CompleteAccount(_connection.Client(), _connection.Session);
     SetOnlineStatus(success ? OnlineState::ONLINE : OnlineState::OFFLINE);
     co_await _dataManager->Init();
     _initializing = false;
@@ -222,14 +235,7 @@ Task<void> NakamaHandler::EnterWithSession(std::shared_ptr<ServerClient> client,
     DeviceStore::SetText(REFRESH_TOKEN_KEY, session->RefreshToken());
     if (MetaKitManager* kit = MetaKitManager::Instance()) co_await kit->InitMetaKit(_keyReference, session);
 
-    try {
-        if (socket == nullptr) throw ServerFailure("There is no socket");
-        co_await socket->Connect(session, true, 30, "en");
-    } catch (const std::exception& error) {
-        serverLog.Error(
-            Format("Error connecting socket, session expired='{0}', socket null='{1}', message: {2}",
-                   session->HasExpired(Clock::UtcNow()), socket == nullptr, error.what()));
-    }
+    OpenSocket(socket, session);
     std::optional<ServerAccount> account;
     try {
         account = co_await client->GetAccount(session);

@@ -51,6 +51,17 @@ TEST_F(Connection, NoLostRequestStopsTheStart) {
     }
 }
 
+// On a train each answer takes seconds, and the player sees the loading screen until the last one that is waited for.
+TEST_F(Connection, TheStartWaitsOnlyForWhatTheGameNeeds) {
+    Prepare();
+    Faults().delayMs = 2000;
+    Await(Handler().Initialize());
+    constexpr int Answers = 5; // health, sign-in, session, account, records
+    EXPECT_NEAR(Clock::GameSeconds(), 2 * Answers, 0.5);
+    Steps(3);
+    EXPECT_TRUE(Handler().Connection().Socket()->IsConnected());
+}
+
 // Nobody sees the steps of a closed window, and they take no time.
 TEST_F(Connection, AClosedWindowWaitsForTheBuiltInServer) {
     const ScratchProfile profile;
