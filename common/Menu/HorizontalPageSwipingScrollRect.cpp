@@ -106,6 +106,12 @@ bool Pager::Follows(const PointerEvent& event) const {
     return _swipeEnabled && event.pointer == PageSlide::SINGLE_TOUCH_POINTER_ID;
 }
 
+// A finger that slips on a page that can't be swiped still presses its button.
+void Pager::OnPotentialDrag(PointerEvent& event) {
+    if (!_swipeEnabled && event.dragTarget == &Owner()) event.dragTarget = nullptr;
+    ScrollView::OnPotentialDrag(event);
+}
+
 void Pager::OnBeginDrag(PointerEvent& event) {
     if (!Follows(event)) return;
     _swipeWasHorizontal = std::abs(event.delta.x) >= std::abs(event.delta.y);

@@ -39,6 +39,7 @@ public:
     void GoToPage(int nextPage);
     void GoToPageImmediate(int nextPage, bool playSound = false);
 
+    void OnPotentialDrag(PointerEvent& event) override;
     void OnBeginDrag(PointerEvent& event) override;
     void OnDrag(PointerEvent& event) override;
     void OnEndDrag(PointerEvent& event) override;

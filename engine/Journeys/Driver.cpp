@@ -8,6 +8,7 @@
 #include "engine/Text/Format.h"
 #include "engine/Time/Clock.h"
 #include "engine/UI/UnderFinger.h"
+#include "engine/UI/Widgets/ScrollView.h"
 
 namespace Engine {
 
@@ -21,6 +22,13 @@ std::optional<Vector2> FirstPlaceToTouch(std::string_view path) {
         if (const std::optional<Vector2> place = Sight::PlaceToTouch(*object)) return place;
     }
     return std::nullopt;
+}
+
+// There a finger that slips scrolls.
+bool IsOnList(Vector2 place) {
+    const SceneObject* object = UnderFinger::At(place);
+    const ScrollView* list = object != nullptr ? object->GetComponentInParent<ScrollView>() : nullptr;
+    return list != nullptr && (list->IsHorizontal() || list->IsVertical());
 }
 
 }
@@ -97,10 +105,18 @@ Vector2 Driver::Reach(std::string_view path) {
 }
 
 void Driver::TapAt(Vector2 place) {
-    Input::FeedTouch(0, TouchPhase::Began, place);
-    Steps(2);
-    Input::FeedTouch(0, TouchPhase::Ended, place);
-    Steps(1);
+    Hand hand = _hand;
+    if (IsOnList(place)) hand.slip = {};
+    for (int taps = hand.again > 0 ? 2 : 1; taps > 0; taps--) {
+        Input::FeedTouch(0, TouchPhase::Began, place);
+        Steps(hand.steps);
+        if (hand.slip != Vector2()) {
+            Input::FeedTouch(0, TouchPhase::Moved, place + hand.slip);
+            Steps(1);
+        }
+        Input::FeedTouch(0, TouchPhase::Ended, place + hand.slip);
+        Steps(taps > 1 ? hand.again : 1);
+    }
 }
 
 void Driver::DragBetween(Vector2 from, Vector2 to, int steps) {

@@ -26,6 +26,13 @@ public:
         AppEnded() : std::runtime_error("The app has ended.") {}
     };
 
+    // How a finger taps: for so long, slipping so far where no list scrolls, and once more after so many steps; 0: not again.
+    struct Hand {
+        int steps = 2;
+        Vector2 slip;
+        int again = 0;
+    };
+
     explicit Driver(Session& session);
     ~Driver();
     Driver(const Driver&) = delete;
@@ -52,6 +59,7 @@ public:
     // Turns the wheel over the list that holds the object until it can be touched.
     void ScrollTo(std::string_view list, std::string_view path);
     void TapAt(Vector2 place);
+    void SetHand(const Hand& hand) { _hand = hand; } // for all taps to come
     void DragBetween(Vector2 from, Vector2 to, int steps = 12);
     void Type(std::string_view text);
     void Press(Key key);
@@ -76,6 +84,7 @@ private:
 
     Session& _session;
     ErrorWatch _errors;
+    Hand _hand;
     std::vector<std::string> _allowed, _settings;
 };
 

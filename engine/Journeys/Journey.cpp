@@ -141,6 +141,10 @@ JOURNEY_ORDER(swipe) {
     if (way == Ways.end()) throw std::invalid_argument("expected left, right, up or down");
     driver.Swipe(path, way->second);
 }
+JOURNEY_ORDER(hand) {
+    const int steps = words.Number(), right = words.Signed(), up = words.Signed();
+    driver.SetHand({steps, Vector2(float(right), float(up)), words.Number()});
+}
 JOURNEY_ORDER(scroll) {
     const std::string list = words.Next();
     driver.ScrollTo(list, words.Next());

@@ -14,6 +14,7 @@ class TimeSpan;
 //   tap PATH             waits until the object can really be touched, then touches it
 //   touch PATH           touches where it is seen, whatever lies over it
 //   drag PATH PATH       swipe PATH left|right|up|down       scroll LIST PATH
+//   hand 50 20 -5 0      from now on each tap takes 50 steps and slips by 20 -5; 12 in place of 0: again 12 steps later
 //   type TEXT            key Back                            steps N
 //   wait PATH            gone PATH                           expect PATH TEXT    ("*" is any text)
 //   pass 3d              also 2h, 30m, 10s: time goes by for every clock
