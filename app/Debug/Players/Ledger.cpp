@@ -299,12 +299,16 @@ bool Ledger::IsTakenBack(const Currency& currency, int amount) const {
                                             tokens.worthInCash(now) - tokens.worthInCash(before) == amount);
 }
 
-// Whatever costs something has said so when the finger came down.
-void Ledger::CheckPrice(const Currency& currency, int price) {
+// Whatever costs something has said so when the finger came down, and a double click pays once.
+void Ledger::CheckPrice(Currency& currency, int price) {
     // A season that begins again may bring tokens of its own.
     const int owned = currency.owned();
     if (IsSwapped(currency, price + owned, 0) || IsSwapped(currency, price + owned, owned)) return;
     if (IsTakenBack(currency, price)) return;
+    constexpr uint64_t DoubleClick = Second / 2;
+    const uint64_t before = std::exchange(currency.priceStep, World::StepNumber());
+    if (std::exchange(currency.price, price) == price && World::StepNumber() - before < DoubleClick)
+        _faults.push_back(Format("{0} {1} were spent twice in a moment", price, currency.name));
     const auto isPartOfNumber = [this](size_t i) {
         return i < _screen.size() && (std::isdigit(_screen[i]) || _screen[i] == ',');
     };

@@ -75,6 +75,8 @@ private:
         int owed = 0;   // by what was claimed in this step
         int ofPass = 0; // the same, once it is booked
         int wrongCounterSteps = 0;
+        int price = 0; // that he has paid last, and when
+        uint64_t priceStep = 0;
     };
     // A dialog with rewards, from its opening to its end.
     struct Showing {
@@ -99,7 +101,7 @@ private:
     // Whether all that was there before has just become cash, less what was swapped back.
     bool IsSwapped(const Currency& currency, int before, int swappedBack) const;
     bool IsTakenBack(const Currency& currency, int amount) const;
-    void CheckPrice(const Currency& currency, int price);
+    void CheckPrice(Currency& currency, int price);
     void WatchRewards();
     void CloseShowing(const Showing& showing);
     void CheckPaidAgain();

@@ -101,7 +101,7 @@ void Monkey::Step() {
         if (--_pauseSteps < 0) DisturbDevice();
     } else if (_mood == Mood::Sensible) {
         if (--_waitSteps < 0) PlaySensibly();
-    } else if (_chance.Range(0, std::max(1, int(_pace * Second))) == 0) {
+    } else if (_mood != Mood::Idle && _chance.Range(0, std::max(1, int(_pace * Second))) == 0) {
         _mood == Mood::Wild ? PlayWildly() : Explore();
     }
     _driver.Steps(1);
@@ -120,6 +120,12 @@ void Monkey::ChangeMood() {
     _pace = _mood == Mood::Wild ? _chance.Range(0.03f, 0.8f) : _chance.Range(0.3f, 1.2f);
     Input::CancelTouches(); // a thumb that rests on the screen would keep the others from playing
     _player.BeginSitting(_chance.Range(0, 3));
+    _driver.SetHand(_chance.Range(0, 2) == 0 ? AnyHand() : Driver::Hand());
+    if (_chance.Range(0, 40) == 0) { // the game lies open where he has left it
+        _mood = Mood::Idle;
+        _moodSteps = _chance.Range(1, 20 * 60) * Second;
+        Clock::Pass(AnyWhile());
+    }
     if (_chance.Range(0, 10) == 0) SignInOrOut();
     _driver.AddSettings(AllWell);
     if (_isAway) return _driver.AddSettings(Away);
@@ -194,17 +200,26 @@ Vector2 Monkey::AnyPlace() {
     return {_chance.Range(-20.0f, size.x + 20), _chance.Range(-20.0f, size.y + 20)};
 }
 
+Vector2 Monkey::AnyControl() {
+    const std::vector<Sight::Control> controls = Sight::Controls();
+    return controls.empty() ? AnyPlace() : AnyOf(controls).place;
+}
+
 void Monkey::Tap(Vector2 place, int finger, int afterSteps) {
     const uint64_t step = World::StepNumber() + 1 + uint64_t(afterSteps);
     InputScript::Play(Format("{0} touch {1} began {2} {3}\n{4} touch {1} ended {2} {3}", step, finger,
                              place.x, place.y, step + uint64_t(_chance.Range(1, 8))));
 }
 
-void Monkey::Drag(Vector2 from, Vector2 to, int steps, int finger) {
+// It may rest there first, and never lies quite still.
+void Monkey::Drag(Vector2 from, Vector2 to, int steps, int finger, int restSteps) {
     const uint64_t step = World::StepNumber() + 1;
     std::string script = Format("{0} touch {1} began {2} {3}\n", step, finger, from.x, from.y);
+    steps += restSteps;
     for (int i = 1; i <= steps; i++) {
-        const Vector2 place = from + (to - from) * (float(i) / float(steps));
+        const Vector2 tremble = i < restSteps ? _chance.InsideUnitCircle() * 8 : Vector2();
+        const Vector2 place =
+            Lerp(from, to, float(std::max(i - restSteps, 0)) / float(steps - restSteps)) + tremble;
         script += Format("{0} touch {1} {2} {3} {4}\n", step + uint64_t(i), finger,
                          i < steps ? "moved" : "ended", place.x, place.y);
     }
@@ -212,14 +227,33 @@ void Monkey::Drag(Vector2 from, Vector2 to, int steps, int finger) {
 }
 
 void Monkey::TapButton(bool twice) {
-    const std::vector<Sight::Control> controls = Sight::Controls();
-    if (controls.empty()) return Tap(AnyPlace());
-    const Vector2 place = AnyOf(controls).place;
+    const Vector2 place = AnyControl();
     Tap(place);
     if (!twice) return;
     // The same one again, or another one with a second finger.
-    const Vector2 second = AnyOf(controls).place;
-    _chance.Range(0, 2) == 0 ? Tap(place, 0, _chance.Range(3, 12)) : Tap(second, 1, _chance.Range(0, 4));
+    _chance.Range(0, 2) == 0 ? Tap(place, 0, _chance.Range(3, 12))
+                             : Tap(AnyControl(), 1, _chance.Range(0, 4));
+}
+
+// A press on a control that is no tap: it is long, slips, ends on another control or outside, and whatever else he does comes
+// in its midst.
+void Monkey::Fumble() {
+    constexpr int Thumb = 3; // of the other hand
+    const int restSteps = _chance.Range(1, 2 * Second), steps = _chance.Range(1, 20);
+    const Vector2 from = AnyControl();
+    const Vector2 to =
+        AnyOf(std::array{from, from + _chance.InsideUnitCircle() * 100, AnyControl(), AnyPlace()});
+    Drag(from, to, steps, Thumb, restSteps);
+    if (_chance.Range(0, 2) == 0) Tap(to, Thumb, restSteps + steps + _chance.Range(2, 40));
+    _driver.Steps(_chance.Range(1, restSteps + steps));
+    PlayWildly();
+}
+
+// A person's who means what he touches, and whom the game must understand.
+Driver::Hand Monkey::AnyHand() {
+    return {.steps = _chance.Range(1, Second),
+            .slip = _chance.InsideUnitCircle() * 30,
+            .again = _chance.Range(0, 2) * _chance.Range(2, 28)};
 }
 
 // A good one, with a finger. False when there is none.
@@ -239,7 +273,7 @@ bool Monkey::Move() {
 
 void Monkey::PlayWildly() {
     const int finger = _chance.Range(0, 3);
-    switch (_chance.Range(0, 16)) {
+    switch (_chance.Range(0, 18)) {
     case 0:
         return Tap(AnyPlace(), finger);
     case 1:
@@ -268,6 +302,9 @@ void Monkey::PlayWildly() {
         return Input::FeedText(AnyOf(Words));
     case 12:
         return DisturbDevice();
+    case 13:
+    case 14:
+        return Fumble();
     default:
         if (!Move()) TapButton(false);
     }

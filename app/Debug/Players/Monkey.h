@@ -2,6 +2,7 @@
 #include "app/Debug/Players/Ledger.h"
 #include "app/Debug/Players/SensiblePlayer.h"
 #include "engine/Core/ErrorWatch.h"
+#include "engine/Journeys/Driver.h"
 #include "engine/Scene/World.h"
 
 #include <set>
@@ -11,10 +12,10 @@ namespace Snorb {
 // Plays the whole game as nobody should: it hits everything at once, with two fingers, in the middle of what moves,
 // pokes into every dialog, buys and posts, turns the phone, lets months go by and has the server, the store and the adverts
 // fail. In between a sensible player takes over, and then the game must go on: whatever stands still by then has been
-// broken. It changes nothing but by touches, keys and what the device and the outside world report.
+// broken. His finger may tremble, or press for long or twice. It changes nothing but by touches, keys and what the device and the outside world report.
 class Monkey {
 public:
-    enum class Mood { Sensible, Curious, Wild };
+    enum class Mood { Sensible, Curious, Wild, Idle };
 
     // A moment is when something that the player waits for has come or gone: a dialog, a film, a question, a payment. Here
     // stands how often each kind was met: the rarer one is, the likelier something happens just then. Plain, as the books.
@@ -41,11 +42,14 @@ private:
         return list[size_t(_chance.Range(0, int(list.size())))];
     }
     Vector2 AnyPlace();
+    Vector2 AnyControl(); // or any place where there is none
     bool MayChangeMood() const;
     void ChangeMood();
     void PlaySensibly();
     void Explore();
     void PlayWildly();
+    void Fumble();
+    Driver::Hand AnyHand();
     void DisturbDevice();
     void NoteMoments();
     void NoteMoment(std::string_view kind);
@@ -56,7 +60,7 @@ private:
     bool Move();
     void TapButton(bool twice);
     void Tap(Vector2 place, int finger = 0, int afterSteps = 0);
-    void Drag(Vector2 from, Vector2 to, int steps, int finger = 0);
+    void Drag(Vector2 from, Vector2 to, int steps, int finger = 0, int restSteps = 0);
     void Check();
     bool IsOwnDoing(std::string_view error) const;
 
