@@ -1,6 +1,7 @@
 #include "app/Claw/Screen/ClawMachineOverlay.h"
 #include "app/Rewards/PKXStarRewardItemUI.h"
 #include "common/GameModes/GameModeSettings.h"
+#include "common/Menu/MainMenuMetaController.h"
 #include "common/Progression/InGameStats.h"
 #include "engine/Animation/Tween.h"
 #include "engine/Core/Describe.h"
@@ -57,7 +58,9 @@ protected:
         // The menu is past the stars, and none has come.
         if (_waitingForStarAnimation && ClawMachineService::EventScoreUpdated() && !_fill.IsRunning())
             UpdateStarsBar(UnusedStars(), TargetStars());
-        _levelButton->SetInteractable(!_waitingForStarAnimation);
+        // The pull that a level has paid for comes before the next one, however quick the player is.
+        const bool isPullNext = MainMenuMetaController::IsLastLevelPending() && _clawMachine->IsPullComing();
+        _levelButton->SetInteractable(!_waitingForStarAnimation && !isPullNext);
         if (!_waitingForStarAnimation &&
             ClawMachineOverlay::CurrentState() == ClawMachineState::StarAnimations)
             _clawMachine->StarAnimationsComplete();

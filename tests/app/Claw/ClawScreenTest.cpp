@@ -197,6 +197,14 @@ TEST_F(ClawScreen, TheOtherPagesWaitUntilAnOfferedPullIsMade) {
     Play("pull\ntap Tabs/Collection\nwait Index/Count");
 }
 
+TEST_F(ClawScreen, APullComesBeforeTheNextLevelHoweverQuickThePlayerIs) {
+    Play("player 41\nmenu\ntap Play\nwin\ntap LevelComplete/Continue");
+    game.Until("the pull is offered", [&] {
+        EXPECT_FALSE(game.CanTap("LevelPanel/Play"));
+        return game.Sees("Claw/Pull");
+    });
+}
+
 TEST_F(ClawScreen, TheOtherPagesAreOpenIfThePullIsMadeElsewhereBeforeItIsOffered) {
     Play("player 41\nmenu\ntap Play\nwin\ntap LevelComplete/Continue\nwait Play/Stars\nsteps 30");
     ASSERT_TRUE(Service<ClawMachineService>().IsPullComing());
