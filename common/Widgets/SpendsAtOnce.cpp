@@ -17,7 +17,7 @@ void SpendsAtOnce::OnEnabled() {
 
 void SpendsAtOnce::OnFrame() {
     // Steps, and UnderFinger adds a glance: who taps again within half a second has not looked yet.
-    constexpr uint64_t ToRead = 33, ToAim = 18, InOneGo = 18, ToNotice = 135, ToClose = 15;
+    constexpr uint64_t ToRead = 33, ToAim = 18, InOneGo = 18, ToClose = 15;
     constexpr float Still = 20;
     const uint64_t now = World::StepNumber();
     const Vector2 place = PointerEvents::ToScreen(Owner(), Owner().Position());
@@ -31,8 +31,7 @@ void SpendsAtOnce::OnFrame() {
     if (tap == Tap::OnCover) _uncoveredAt = now + ToClose;
     if (tap == Tap::InVain && _hasPrice) _tappedAt = now;
     const uint64_t opened = std::max(UnderFinger::UnseenUntil(screen->Owner()), _uncoveredAt);
-    const uint64_t readAt = std::max(opened + ToRead, std::min(_tappedAt + InOneGo, opened + ToNotice));
-    if (now >= std::max(readAt, _movedAt + ToAim)) return;
+    if (now >= std::max({opened + ToRead, _tappedAt + InOneGo, _movedAt + ToAim})) return;
     for (const Graphic* part : GetComponentsInChildren<Graphic>()) UnderFinger::LeaveOut(part->Owner());
 }
 

@@ -9,8 +9,8 @@ namespace Common {
 // On a button that spends something with one tap, or gives it up for good. Its screen may open under a finger that goes on
 // tapping, its list may still bring it there, and a tap may just have closed what lay over it: it takes no finger until the
 // player can have read what it says, and has seen where it stands. With a price it also outwaits a finger that taps on and
-// on: that one means what mostly comes there, such as "Continue". Who was merely early has it with his next tap. A swipe
-// over it is no tap: it was meant for the board, or for the offers beside it.
+// on, however long: that one means what mostly comes there, such as "Continue", or is a child's. Who was merely early has it
+// as soon as he pauses. A swipe over it is no tap: it was meant for the board, or for the offers beside it.
 class SpendsAtOnce : public Component, public PressHandler {
     DESCRIBED(SpendsAtOnce, Component)
 protected:

@@ -177,11 +177,11 @@ TEST_F(LevelEdges, TheBackKeyAsksBeforeItLeavesAlsoWhenTheGearWasPressed) {
 
 // What he expects there is "Continue", "Try again" or a dialog that is in his way.
 TEST_F(LevelEdges, WhoTapsOnAndOnBuysNothingAndGivesNothingUp) {
-    const auto tapOn = [this](std::string_view path) {
+    const auto tapOn = [this](std::string_view path, int times) {
         const SceneObject& button = game.Wait(path);
         game.Steps(30); // it has come to its place
         const Vector2 place = Sight::Middle(button);
-        for (int taps = 0; taps < 7; taps++) {
+        for (int taps = 0; taps < times; taps++) {
             game.TapAt(place);
             game.Steps(12);
         }
@@ -192,11 +192,11 @@ TEST_F(LevelEdges, WhoTapsOnAndOnBuysNothingAndGivesNothingUp) {
         game.Steps(20);
     }
     Play("tap InGameSettingsScreen/Stay\nrun_out");
-    tapOn("MoreMoves/Close");
+    tapOn("MoreMoves/Close", 7);
     EXPECT_TRUE(game.Sees("MoreMoves/Close"));
     while (game.Sees("MoreMoves/Close")) game.Tap("MoreMoves/Close");
     Play("lives 0\ntap TryAgain/TryAgain");
-    tapOn("OutOfLives/Refill");
+    tapOn("OutOfLives/Refill", 20);
     EXPECT_TRUE(game.Sees("OutOfLives/Refill"));
     Play("tap OutOfLives/Refill\ngone OutOfLives/Refill");
 }
