@@ -79,13 +79,6 @@ static bool IsWinToCome() {
     return EndGameStep() == nullptr || EndGameManager::Instance()->ShouldCountEventProgress();
 }
 
-// The player may go on at his other computer before a menu comes up here.
-static bool CountLevelsBeforeEnd() {
-    if (!App::IsEnding()) return false;
-    Container::App().Get<DailyMissionsService>().CountLevels();
-    return EventBonusHelper::CountBeforeEnd();
-}
-
 // Who leaves over its last explosions gets what a tap there brings: in a bonus level they have won coins, too.
 static bool FinishWin() {
     if (As<ExplodePowerupsEndGameState>(EndGameStep()) != nullptr) {
@@ -123,7 +116,10 @@ void AndroidBackButtonController::OnCreated() {
 // After the others of the first scene: boosts that come back were not used, and an advert's film that is over doubles what
 // the level has brought.
 void AndroidBackButtonController::OnStarted() {
-    App::EndAfter(&CountLevelsBeforeEnd);
+    App::AtEnd([] {
+        Container::App().Get<DailyMissionsService>().CountLevels();
+        EventBonusHelper::CountBeforeEnd();
+    });
 }
 
 // Not a mere click: what that began on decides first.

@@ -92,7 +92,9 @@ void EventManager::OnCreated() {
     Log::Info(EventLogLine(Speaker, "Current device time UTC: " + ToText(Clock::UtcNow())));
     CreateNew();
     FollowsPlayer::Arrived().Add(this, &Self::OnRunCountsArrived);
-    App::EndAfter([self = Ref(this)] { return self != nullptr && self->PayBeforeEnd(); });
+    App::AtEnd([self = Ref(this)] {
+        if (self != nullptr) self->ProcessIAPPayouts();
+    });
 }
 
 void EventManager::OnStarted() {

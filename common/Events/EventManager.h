@@ -228,7 +228,6 @@ private:
     void BeginNextRuns();
     void Promote(const std::shared_ptr<BaseEventOrganizer>& organizer);
     void ProcessIAPPayouts();
-    bool PayBeforeEnd(); // true while there is more to do
 
     std::vector<StorageObjectInfo> ExportSaveData(const Organizers& organizersToExport, bool includeData);
     Organizers SavedOrganizers() const;

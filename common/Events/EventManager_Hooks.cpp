@@ -269,13 +269,6 @@ void EventManager::ProcessIAPPayouts() {
     Kept<EventIAPResultsSaveData>(EVENT_IAP_RESULTS).Set(_eventIAPSaveData);
 }
 
-// Whoever closes the game over the thanks may go on at his other computer.
-bool EventManager::PayBeforeEnd() {
-    const size_t waiting = _eventIAPSaveData.EventIAPResults.size();
-    if (App::IsEnding()) ProcessIAPPayouts();
-    return _eventIAPSaveData.EventIAPResults.size() < waiting;
-}
-
 bool EventManager::CanSeasonPassVIPBeUnlocked(std::string_view eventID, std::string_view productID) const {
     return std::ranges::any_of(_runningEventOrganizers, [&](const auto& organizer) {
         return organizer->EventID() == eventID && organizer->CanUnlockVIP(productID);

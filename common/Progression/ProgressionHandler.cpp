@@ -20,7 +20,9 @@ void ProgressionHandler::OnCreated() {
     DeviceStore::AddClearAction([self = Ref<ProgressionHandler>(this)] {
         if (self != nullptr) self->OnStoreCleared();
     });
-    App::EndAfter([self = Ref(this)] { return self != nullptr && self->LeaveLevelBeforeEnd(); });
+    App::AtEnd([self = Ref(this)] {
+        if (self != nullptr) self->LeaveLevelBeforeEnd();
+    });
     UpgradeLivesRegenerationRecord();
 }
 

@@ -274,7 +274,7 @@ protected:
         _tempCachedTotalWinStreak = 0; // what a running level's win goes on with
 
 private:
-    bool LeaveLevelBeforeEnd(); // true when that has changed something
+    void LeaveLevelBeforeEnd();
     static void SendEarn(const CurrencyChange& change);
     static void SendSpend(const CurrencyChange& change);
     static std::pair<CurrencyType, int> Exchange(int coins); // of the level

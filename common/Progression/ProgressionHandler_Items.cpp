@@ -140,15 +140,10 @@ void ProgressionHandler::LeaveUntouchedLevel() {
     TouchLevel();
 }
 
-// Whoever closes the game in a level may go on at his other computer.
-bool ProgressionHandler::LeaveLevelBeforeEnd() {
-    const int64_t before = DeviceStore::Changes();
-    if (App::IsEnding()) {
-        LeaveUntouchedLevel();
-        // Before the first menu has come, one that is due since an earlier run of the game waits for it.
-        if (IsSuperDiscoBallUnlocked() && TakeSuperDiscoBallWin()) IncrementSuperDiscoBallWinStreak();
-    }
-    return DeviceStore::Changes() != before;
+void ProgressionHandler::LeaveLevelBeforeEnd() {
+    LeaveUntouchedLevel();
+    // Before the first menu has come, one that is due since an earlier run of the game waits for it.
+    if (IsSuperDiscoBallUnlocked() && TakeSuperDiscoBallWin()) IncrementSuperDiscoBallWinStreak();
 }
 
 // True the first time.

@@ -164,6 +164,14 @@ void App::EndAfter(std::function<bool()> isBusy) {
     lastWork->push_back(std::move(isBusy));
 }
 
+void App::AtEnd(std::function<void()> settle) {
+    EndAfter([settle = std::move(settle)] {
+        const int64_t before = DeviceStore::Changes();
+        if (*isEnding) settle();
+        return DeviceStore::Changes() != before;
+    });
+}
+
 bool App::IsEnding() {
     return *isEnding;
 }

@@ -33,10 +33,8 @@ ClawMachineService::ClawMachineService(InventoryService& inventory, NextAreaPull
               OneLineToString());
     MagnetPulls.Set(MagnetPulls.Get());
     Refresh();
-    App::EndAfter([this] { // the player may go on at his other computer
-        if (!App::IsEnding() || _state != ClawMovingDown) return false;
-        PickPrize();
-        return true;
+    App::AtEnd([this] {
+        if (_state == ClawMovingDown) PickPrize();
     });
 }
 

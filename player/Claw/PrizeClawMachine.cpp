@@ -10,10 +10,8 @@ using enum PrizeClawState;
 PrizeClawMachine::PrizeClawMachine(const std::string& name, Events& events, ClawMagnet magnet)
     : _name(name), _paidPull(name + "PaidPull"), _isPrizeUnseen(name + "UnseenPrize"), _events(events),
       _magnet(magnet) {
-    App::EndAfter([this] { // the player may go on at his other computer
-        if (!App::IsEnding() || _state != ClawMovingDown) return false;
-        PickPrize();
-        return true;
+    App::AtEnd([this] {
+        if (_state == ClawMovingDown) PickPrize();
     });
 }
 

@@ -101,11 +101,11 @@ bool EventBonusHelper::ApplyForLastLevel() {
     return true;
 }
 
-bool EventBonusHelper::CountBeforeEnd() {
-    if (!EventManager::Exists() || !EventManager::Instance()->IsInitialized()) return false;
+void EventBonusHelper::CountBeforeEnd() {
+    if (!EventManager::Exists() || !EventManager::Instance()->IsInitialized()) return;
     PromiseForLastLevel();
     EventManager::Instance()->CountLastLevelBeforeEnd();
-    return ApplyForLastLevel();
+    ApplyForLastLevel();
 }
 
 // ---- the record

@@ -25,9 +25,8 @@ public:
     static void PromiseForLastLevel();
     // Applies it for that level, once. False when there is none, or no event.
     static bool ApplyForLastLevel();
-    // When the game ends before a menu has counted a won level: the player may go on at his other computer. True when
-    // that has changed something.
-    static bool CountBeforeEnd();
+    // When the game ends before a menu has counted a won level.
+    static void CountBeforeEnd();
 
 private:
     static inline AppStatic<Event<>> _onLeaderboardScoreUpdated;
