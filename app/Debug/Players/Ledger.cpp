@@ -192,6 +192,7 @@ void Ledger::CloseStep() {
     Compare("stars", _books->stars, player->GetNumStars());
     Compare("cash", _books->cash, player->GetNumGreenCash());
     for (Currency& currency : _currencies) Note(currency);
+    CheckLives();
     _isAnotherBalance = false;
     _gift.clear();
     if (Input::PointerWentDown()) _screen = Sight::Describe();
@@ -520,6 +521,23 @@ void Ledger::CheckMoves() {
             _faults.push_back(
                 Format("of {0} moves that he had no time to use only {1} are left", unused, kept));
         unused = 0;
+    }
+}
+
+// The life that a level has cost comes back with its win.
+void Ledger::CheckLives() {
+    Books::Stake& stake = _books->stake;
+    const int now = PKXProgressionHandler::Instance()->GetNumLives();
+    const int before = std::exchange(_books->lives, now);
+    if (now < before) stake = {before, _books->levels};
+    if (_isAnotherBalance) stake = {};
+    if (SensiblePlayer::IsLevelRunning()) {
+        stake.hasBegun = true;
+    } else if (stake.hasBegun && IsLeftToPlay()) {
+        if (_books->levels > stake.levels && now < stake.lives)
+            _faults.push_back(
+                Format("a won level has not given back its life: {0} in place of {1}", now, stake.lives));
+        stake = {};
     }
 }
 

@@ -29,12 +29,20 @@ public:
             size_t earning = 0, gift = 0;
         };
 
+        // From a level's start until he is back in the menu.
+        struct Stake {
+            int lives = 0, levels = 0; // before it; no life: none is at stake
+            bool hasBegun = false;
+        };
+
         void ChangeAccount(size_t to);
 
         bool isShared = false;           // another computer plays the account, too
         std::array<Balance, 6> others{}; // of accounts that were left on this computer
         int coinsEarned = 0, coinsSpent = 0;
-        int boostsAtStake = 0;                // taken into a level that has not been played yet
+        int boostsAtStake = 0; // taken into a level that has not been played yet
+        int lives = 0;
+        Stake stake;
         int unusedMoves = 0;                  // that he was given when he had none left
         Payment last;                         // if the game has ended right after it
         std::array<float, 5> unreadMinutes{}; // of FreeThings
@@ -112,6 +120,7 @@ private:
     void CheckWaits();
     void CheckFreeTime();
     void CheckMoves();
+    void CheckLives();
     void CheckTouch();
 
     Books* _books = nullptr;

@@ -58,6 +58,13 @@ TEST_F(LedgerTest, NoticesWhatDoesNotAddUp) {
         {[&] { inventory.SpendKeys(977); }, "977 keys were spent, and no price said so"},
         {[&] { player.AddGreenCash(977, "test", "", false); }, ""},
         {[&] { player.AddGreenCash(-977, "test", "", false); }, "977 cash were spent, and no price said so"},
+        {[&] {
+             for (int clicks = 0; clicks < 2; clicks++) {
+                 player.AddGreenCash(-200, "test", "", false);
+                 game.Steps(20);
+             }
+         },
+         "200 cash were spent twice in a moment"},
         {[&] { inventory.AddSeasonCurrency(SeasonCurrencyType::SeasonToken, 5); }, ""},
         {[&] { // swapped for 2 cash, while those of a season that goes on come back for 5
              inventory.AddSeasonCurrency(SeasonCurrencyType::SeasonToken, 5);
@@ -97,6 +104,8 @@ TEST_F(LedgerTest, NoticesWhatDoesNotAddUp) {
         {[&] { giveFreeLives({}); }, ""},
         {[&] { giveFreeLives(TimeSpan::FromHours(1)); }, "INFINITE_LIVES_END_TIME a part ran out unread"},
         {[&] { books.unusedMoves = 5; }, "of 5 moves that he had no time to use only 0 are left"},
+        {[&] { books.stake = {.lives = 6, .hasBegun = true}; },
+         "has not given back its life: 5 in place of 6"},
     };
     for (const auto& [act, fault] : cases) {
         act();
