@@ -5,7 +5,6 @@
 #include "engine/Scene/World.h"
 #include "engine/Sound/SoundOutput.h"
 #include "engine/Time/Clock.h"
-#include "engine/Time/TimeZone.h"
 #include "engine/UI/MousePointer.h"
 
 #include <SDL2/SDL.h>
@@ -255,7 +254,6 @@ void WindowEvents::ReadWindow(const SDL_Event& event) {
         _attendedAt = Clock::RealSeconds();
         _mouseCameAt = _mouse;
         SetInBackground(false);
-        TimeZone::LookAgain();
         World::SetFocused(true);
     } else if (event.window.event == SDL_WINDOWEVENT_CLOSE) {
         _isClosing = true;

@@ -8,10 +8,6 @@ namespace Engine {
 
 static AppStatic<std::shared_ptr<const icu::TimeZone>> chosen;
 
-void TimeZone::LookAgain() {
-    tzset();
-}
-
 bool TimeZone::Set(const std::string& name) {
     chosen->reset();
     if (name.empty()) return true;
@@ -26,6 +22,7 @@ bool TimeZone::Set(const std::string& name) {
 static TimeSpan OffsetOfDevice(DateTime utc) {
     const std::time_t time = utc.UnixMilliseconds() / 1000;
     std::tm local{};
+    tzset(); // the device may have travelled, and often learns its new zone only once the player is back
     localtime_r(&time, &local);
     return TimeSpan::FromSeconds(double(local.tm_gmtoff));
 }

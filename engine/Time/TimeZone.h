@@ -8,8 +8,6 @@ class TimeZone {
 public:
     // "Europe/Berlin", "UTC"; an empty or unknown name (false) is the device's own zone.
     static bool Set(const std::string& name);
-    // The device may have travelled while the player was away.
-    static void LookAgain();
 
     static DateTime ToLocal(DateTime utc);
     // An hour that occurs twice is taken as the second, which is winter time.

@@ -4,7 +4,6 @@
 #include "engine/Input/Input.h"
 #include "engine/Scene/World.h"
 #include "engine/Time/Clock.h"
-#include "engine/Time/TimeZone.h"
 #include "engine/UI/Canvas.h"
 #include "engine/UI/Image.h"
 #include "engine/UI/Widgets/Button.h"
@@ -230,16 +229,6 @@ TEST_F(WindowEventsTest, AMinimisedWindowIsInTheBackgroundUntilItIsBack) {
         Next();
         EXPECT_EQ(events.IsInBackground(), isInBackground) << report;
     }
-}
-
-TEST_F(WindowEventsTest, WhoComesBackAfterAFlightHasTheNewTimeZone) {
-    for (const auto& [zone, hours] : {std::pair("Asia/Tokyo", 9), {"America/Phoenix", -7}}) {
-        setenv("TZ", zone, 1);
-        Push({.window = {.type = SDL_WINDOWEVENT, .event = SDL_WINDOWEVENT_FOCUS_GAINED}});
-        Next();
-        EXPECT_EQ(TimeZone::Offset(DateTime(2026, 1, 1)), TimeSpan::FromHours(hours));
-    }
-    unsetenv("TZ");
 }
 
 TEST_F(WindowEventsTest, EscapeGoesBackOnce) {

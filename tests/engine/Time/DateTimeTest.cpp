@@ -143,7 +143,6 @@ TEST(DateTime, TheDevicesZoneFollowsItsOwnRules) {
     const char* const before = std::getenv("TZ");
     const std::string zone = before != nullptr ? before : "";
     setenv("TZ", "WINTER-3SUMMER-5,M4.1.0,M10.1.0", 1);
-    TimeZone::LookAgain();
     for (const auto& [local, utc] :
          {std::pair(DateTime(2026, 1, 1, 12), DateTime(2026, 1, 1, 9)),
           {DateTime(2026, 7, 1, 12), DateTime(2026, 7, 1, 7)},
@@ -151,6 +150,7 @@ TEST(DateTime, TheDevicesZoneFollowsItsOwnRules) {
         EXPECT_EQ(TimeZone::ToLocal(utc), local);
         EXPECT_EQ(TimeZone::ToUtc(local), utc);
     }
+    setenv("TZ", "Asia/Tokyo", 1); // it has travelled
+    EXPECT_EQ(TimeZone::Offset(DateTime(2026, 1, 1)), TimeSpan::FromHours(9));
     before != nullptr ? setenv("TZ", zone.c_str(), 1) : unsetenv("TZ");
-    TimeZone::LookAgain();
 }
