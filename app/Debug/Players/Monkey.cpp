@@ -359,8 +359,8 @@ void Monkey::Check() {
     }
     constexpr int Look = Second / 2;
     if (World::StepNumber() % Look != 0) return;
-    const bool isLocked = !_isPaused && _isFocused && MainMenuInputController::Instance() != nullptr &&
-                          Sight::Controls().empty();
+    const bool isLocked = !_isPaused && _isFocused && _mood != Mood::Idle &&
+                          MainMenuInputController::Instance() != nullptr && Sight::Controls().empty();
     _lockedSteps = isLocked ? _lockedSteps + Look : 0;
     if (_lockedSteps == LongestLock)
         _faults.push_back(Format("nothing can be touched in {0}, {1} wide:\n{2}", Scenes::Active().Name(),
