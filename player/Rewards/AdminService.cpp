@@ -4,6 +4,7 @@
 #include "common/Values/Lists.h"
 #include "engine/Core/Describe.h"
 #include "engine/Core/Log.h"
+#include "engine/Store/DeviceStore.h"
 #include "engine/Text/Format.h"
 #include "server_client/Calls/NakamaAdmin.h"
 
@@ -31,10 +32,12 @@ std::optional<AdminRewardEntry> ReadEntry(const StorageObject& object) {
 
 Task<void> AdminService::Load() {
     // All at once where that is possible: the game's start waits for it.
+    const std::string player = DeviceStore::Account();
     const Task<bool> areBoardsBarred = NakamaAdmin::IsLeaderboardsDisabled();
     co_await NakamaAdmin::AddMassRewards();
-    _entries.clear();
     const auto objects = co_await NakamaAdmin::ListPendingRewards();
+    if (DeviceStore::Account() != player) co_return; // whoever plays now asks for his own
+    _entries.clear();
     if (!objects) {
         Log::Error("Failed to load admin rewards.");
         co_return;

@@ -8,16 +8,24 @@
 
 namespace Snorb {
 
+// Also for who has started without a connection: else he would never hear of them where it is always slow.
+static Task<void> LoadOnceSignedIn(AdminService& admin) {
+    while (!NakamaHandler::HasSession()) co_await NextFrame();
+    co_await admin.Load();
+}
+
 Task<InitializationModule::Result> InitializeAdminRewards::InitializeInternal() {
     if (!co_await DataCollectionManager::WaitForConsent("InitializeAdminRewards", "admin rewards"))
         co_return Result::Initialized;
-    QuorNakama::NakamaHandler* server = QuorNakama::NakamaHandler::Instance();
-    if (server == nullptr || !server->Connection().IsSignedIn()) co_return Result::Initialized;
-
-    if (AdminService* admin = Container::App().Find<AdminService>()) {
-        co_await admin->Load();
-    } else {
+    AdminService* admin = Container::App().Find<AdminService>();
+    if (admin == nullptr) {
         Log::Warning("InitializeAdminRewards: AdminService not found in scene context.");
+        co_return Result::Initialized;
+    }
+    const Task<void> loading = LoadOnceSignedIn(*admin);
+    if (NakamaHandler::HasSession()) {
+        const auto client = NakamaHandler::SignedInConnection().Client();
+        co_await AnyTask(loading.WithCancel(client->CancelAfter(2000)));
     }
     co_return Result::Initialized;
 }

@@ -3,7 +3,7 @@
 
 namespace Snorb {
 
-// Asks the game server for the gifts that wait for the player. Without the server they wait for the next start.
+// Asks the game server for the gifts that wait for the player. The start does not wait long for them.
 class InitializeAdminRewards : public InitializationModule {
     DESCRIBED(InitializeAdminRewards, InitializationModule)
 protected:

@@ -65,8 +65,24 @@ float NakamaHandler::SecondsSinceOperationStart() const {
     return float(Clock::GameSeconds() - _operationStartTime);
 }
 
+// Where each answer takes seconds, the game starts as without a connection, and this one comes into the open game. Only who
+// has no game here yet waits for his own.
 Task<void> NakamaHandler::Initialize() {
-    if (!_initialized) co_await InitializeCloudServiceAsync(true);
+    if (_initialized) co_return;
+    const std::string player = DeviceStore::Account();
+    _start = InitializeCloudServiceAsync(true);
+    const auto client = _connection.Client();
+    const double end = Clock::GameSeconds() + (player.empty() ? 0 : SecondsOfPatience);
+    while (_start.IsRunning() && Clock::GameSeconds() < end) // a sleep does not count
+        co_await AnyTask(_start.WithCancel(client->CancelAfter((end - Clock::GameSeconds()) * 1000)));
+    // Once signed in, only the cloud save is missing, and that is worth the wait.
+    if (!_start.IsRunning() || _connection.Session != nullptr || player.empty() ||
+        DeviceStore::Account() != player)
+        co_return co_await _start;
+    serverLog.Info("The server is slow. The game starts without it");
+    SetOnlineStatus(OnlineState::OFFLINE);
+    co_await _dataManager->Init();
+    _initialized = true;
 }
 
 bool NakamaHandler::CanInitialize() {

@@ -17,6 +17,7 @@ public:
     static constexpr const char* LOG_CODE = "<color=#77DD77>[NakamaHandler] </color>";
     static constexpr float BACKGROUND_CONNECTION_CHECK_TIMERS[] = {5, 5, 10, 10, 15, 30, 60};
     static constexpr double SecondsBetweenSignIns = 20;
+    static constexpr double SecondsOfPatience = 6; // of a player who looks at the loading screen
     static constexpr const char* HEALTH_CHECK_RPC = "healthcheck";
     static constexpr const char* AUTH_TOKEN_KEY = "nakama.authToken";
     static constexpr const char* REFRESH_TOKEN_KEY = "nakama.refreshToken";
@@ -123,6 +124,7 @@ private:
     Source _connectionCheckRoutineSource = nullptr;
     size_t _backgroundConnectionCheckTimerIndex = 0;
 
+    Task<void> _start;     // may go on beside the game
     Task<bool> _signingIn; // anew, in place of a session that has run out
     bool _initializing = false;
     bool _focusAndPauseChanging = false;

@@ -101,6 +101,7 @@ static Task<void> ReopenSocket(std::shared_ptr<RealtimeSocket> socket, SessionPo
 Task<void> NakamaHandler::OnConnectionReachedAsync(Source source, bool attemptConnectOnSuccess,
                                                    bool forceStopConnectionCheck) {
     serverLog.Info("Connection has been reached");
+    if (_start.IsRunning()) co_await AnyTask(_start); // rather than to sign in beside it
     if (_connection.Client() == nullptr) {
         co_await InitializeCloudServiceAsync(true);
     } else if (attemptConnectOnSuccess && !(_connection.Session && _connection.Account)) {

@@ -62,6 +62,32 @@ TEST_F(Connection, TheStartWaitsOnlyForWhatTheGameNeeds) {
     EXPECT_TRUE(Handler().Connection().Socket()->IsConnected());
 }
 
+// Where even that takes long, he plays on with what is here, and what another computer has saved comes into the open game.
+TEST_F(Connection, ASlowServerComesIntoTheOpenGame) {
+    for (const int delay : {2500, 4500}) {
+        Start();
+        Await(Save(3));
+        Server().Run(
+            "UPDATE objects SET value = '{\"level\":7,\"a\":[1,2]}', version = 'b' WHERE key = 'extra'");
+        Prepare();
+        Faults().delayMs = delay;
+        Await(Handler().Initialize());
+        EXPECT_NEAR(Clock::GameSeconds(), NakamaHandler::SecondsOfPatience, 0.1);
+        EXPECT_TRUE(Handler().Initialized() && Data().IsLoaded());
+        TwoRecords::Set(4);
+        // A tap on what needs the server waits for the same connection, and makes no other.
+        const Task<bool> tap = Handler().ReachNow(this);
+        for (int i = 0; i < 30 && !NakamaHandler::HasSession(); i++) Steps(1);
+        const SessionPointer session = Handler().Connection().Session;
+        EXPECT_TRUE(Await(tap) && Handler().IsConnectedToAccount());
+        EXPECT_EQ(Handler().Connection().Session, session);
+        EXPECT_EQ(TwoRecords::Get("extra"), 7);
+        Steps(30);
+        EXPECT_EQ(LevelOnServer(), 4);
+        Faults().delayMs = 25;
+    }
+}
+
 // Nobody sees the steps of a closed window, and they take no time.
 TEST_F(Connection, AClosedWindowWaitsForTheBuiltInServer) {
     const ScratchProfile profile;
