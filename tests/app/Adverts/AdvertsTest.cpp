@@ -181,6 +181,20 @@ TEST_F(AdvertsTest, ABreakComesAfterALongRunAndPaysOnce) {
     EXPECT_EQ(callbacks, 32);
 }
 
+TEST_F(AdvertsTest, NoBreakKeepsThePlayerFromAnEventsLastLevel) {
+    EnterMenu(game);
+    WaitForAdverts();
+    const std::string id = EventHelper::CurrentEventId();
+    const auto score = [&] {
+        return EventHelper::GetCollectionEventOrganizer(id)->StepGoalProgress().TotalProgress();
+    };
+    game.Pass(EventHelper::GetCollectionEventOrganizer(id)->GetRemainingTime() - TimeSpan(0, 0, 0, 20));
+    EXPECT_FALSE(Request(7));
+    Play("tap Play\ntap LevelSelect/Start\nwin\npass 1m\ntap LevelComplete/Continue\nwait LevelPanel");
+    EXPECT_GT(score(), 0);
+    EXPECT_TRUE(Request(1)); // it has only waited
+}
+
 // Whoever closes the game in the film has not begun another try.
 TEST_F(AdvertsTest, AnotherTryCostsItsLifeAfterTheFilm) {
     EnterMenu(game);
