@@ -49,7 +49,9 @@ void AdminRewardsOffer::Tick() {
     const MainMenuInputController* menu = MainMenuInputController::Instance();
     if (menu == nullptr) return;
     const std::string before = std::exchange(_currentPage, menu->GetCurrentPageName());
-    if (_currentPage == before || _currentPage != "HomePage") return;
+    const bool hadGifts = std::exchange(_hasGifts, !_adminService.Entries().empty());
+    const bool haveGiftsCome = _hasGifts && !hadGifts; // from a slow server into the open menu
+    if ((_currentPage == before && !haveGiftsCome) || _currentPage != "HomePage") return;
     AdminService::TellServerOfAllPaid();
     MenuDialogs* dialogs = MenuDialogs::Instance();
     if (_adminService.Entries().empty() || dialogs == nullptr) return;

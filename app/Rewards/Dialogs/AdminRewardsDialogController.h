@@ -23,7 +23,7 @@ private:
     AdminService& _adminService;
 };
 
-// Offers the gifts whenever the player comes to the home page.
+// Offers the gifts whenever the player comes to the home page, and when they come while he is there.
 class AdminRewardsOffer : public Tickable {
 public:
     explicit AdminRewardsOffer(AdminService& adminService) : _adminService(adminService) {}
@@ -32,6 +32,7 @@ public:
 private:
     AdminService& _adminService;
     std::string _currentPage;
+    bool _hasGifts = false;
 };
 
 // The first of the gifts that wait on the server, with its message.

@@ -175,8 +175,6 @@ TEST_F(RewardScreens, GiftsFromTheServerAreOfferedAtHomeOneByOne) {
     const Task<void> load = Service<AdminService>().Load();
     game.Until("the gifts are loaded", [&] { return !load.IsRunning(); });
     Play(R"(
-        tap Tabs/Shop
-        tap Tabs/Home
         expect AdminRewards/Header One
         expect Gifts/Slot1 5
         gone Gifts/Slot2
