@@ -66,8 +66,10 @@ static Task<bool> IsServerReached() {
 Task<void> AskToSignInAgain(void (*showStatus)(LoginStatus)) {
     if (!co_await IsServerReached()) co_return;
     co_await WaitForFreeMenu();
-    if (co_await IsServerReached() && !QuorNakama::NakamaHandler::HasSession())
-        showStatus(LoginStatus::Revoked);
+    // A slow server may still be letting him in.
+    if (!co_await CloudServiceHandler::Instance()->ReachNow(nullptr)) co_return;
+    co_await WaitForFreeMenu();
+    if (!QuorNakama::NakamaHandler::HasSession()) showStatus(LoginStatus::Revoked);
 }
 
 Task<void> WaitUntilRead(float mostSeconds) {

@@ -5,6 +5,7 @@
 #include "engine/Store/DeviceStore.h"
 #include "engine/Text/Digest.h"
 #include "player/Save/PKXProgressionHandler.h"
+#include "server_client/Handler/NakamaHandler.h"
 #include "tests/app/GameFixture.h"
 #include "tests/engine/Net/Network.h"
 
@@ -70,6 +71,20 @@ TEST_F(Account, AProviderThatWasAskedWithoutAConnectionHasForgottenNobody) {
         steps 300)");
     EXPECT_FALSE(game.Sees("Revoked"));
     EXPECT_TRUE(game.Sees("Play"));
+}
+
+TEST_F(Account, WhomASlowServerStillLetsInIsNotToldThatHeIsSignedOut) {
+    PlaySignedIn();
+    Play(R"(
+        settings {"local": {"signIn": {"outcome": "Refuse"}, "server": {"delayMs": 3000}}}
+        restart
+        wait Play)");
+    EXPECT_FALSE(NakamaHandler::HasSession());
+    for (int i = 0; i < 1200; i++) {
+        game.Steps(1);
+        ASSERT_FALSE(game.Sees("Revoked"));
+    }
+    EXPECT_TRUE(NakamaHandler::HasSession());
 }
 
 TEST_F(Account, ALinkThatTheServerRefusesLeavesTheWayInAsItWas) {
