@@ -161,6 +161,7 @@ void Ledger::CheckPaidAgain() {
 // Where there is only this device, the cloud can have nothing newer.
 void Ledger::OnCloudRecord(const ProgressionLoadArgs& record) {
     _isAnotherBalance = true;
+    if (_books->isShared) _books->unusedMoves = 0; // he may have made them there
     if (record.Key != PKXProgressionHandler::SAVE_GAME_NAME || !_books->isOpen || _books->isShared) return;
     if (_step.coins != 0 || _step.cash != 0)
         _faults.push_back(
