@@ -181,6 +181,8 @@ void Ledger::CloseStep() {
         _books->account = before;
         _books->ChangeAccount(std::hash<std::string>()(account));
         _isAnotherBalance = true;
+        // The game begins anew, and hears of his other computer before anybody looks at these books again.
+        if (_books->isShared) _books->isOpen = false;
         return; // the services still hold the former one's things
     }
     if (IAPManager::Instance()->HasTransactionInProgress()) _beforeStart = {}; // he buys the same again

@@ -6,6 +6,7 @@
 #include "common/Events/Screens/EventDialogFactory.h"
 #include "common/Progression/PaidMoves.h"
 #include "common/Values/TextUtility.h"
+#include "engine/App/App.h"
 #include "player/Inventory/InventoryService.h"
 #include "player/Save/PKXProgressionHandler.h"
 #include "player/Seasons/SeasonPassRewards.h"
@@ -177,6 +178,30 @@ TEST_F(LedgerTest, WhatArrivesWithAnotherPlayerIsHis) {
         EXPECT_EQ(TextUtility::Join(ledger.TakeFaults(), "\n"), "") << account;
     }
     game.Kill(); // while there are books
+}
+
+// A sign-in begins the game anew, which may hear of his other computer and end again before the books go on.
+TEST_F(LedgerTest, WhoSignsInAgainMayHavePlayedElsewhere) {
+    for (const bool isShared : {false, true}) {
+        Play("player 60\nmenu");
+        Ledger::Books books;
+        books.isShared = isShared;
+        Ledger::Open(books);
+        game.Steps(1);
+        const std::string account = DeviceStore::Account();
+        for (const std::string& next : {std::string("another"), account}) {
+            DeviceStore::OpenDrawer(next);
+            game.Steps(1);
+        }
+        App::BeginAnew();
+        Play("menu");
+        PKXProgressionHandler::Instance()->AddCoins(977, "test", "", 0, "", "");
+        Ledger& ledger = Ledger::Open(books);
+        game.Steps(1);
+        const std::string faults = TextUtility::Join(ledger.TakeFaults(), "\n");
+        EXPECT_EQ(faults.find("what was earned and spent makes") != faults.npos, !isShared) << faults;
+        game.Kill(); // while there are books
+    }
 }
 
 TEST_F(LedgerTest, WhoSpendsTheSameMoneyOnTwoComputersOwesNothing) {
