@@ -161,7 +161,10 @@ void Ledger::CheckPaidAgain() {
 // Where there is only this device, the cloud can have nothing newer.
 void Ledger::OnCloudRecord(const ProgressionLoadArgs& record) {
     _isAnotherBalance = true;
-    if (_books->isShared) _books->unusedMoves = 0; // he may have made them there
+    if (_books->isShared) { // he may have made the moves there, and read of the free time
+        _books->unusedMoves = 0;
+        _books->unreadMinutes = {};
+    }
     if (record.Key != PKXProgressionHandler::SAVE_GAME_NAME || !_books->isOpen || _books->isShared) return;
     if (_step.coins != 0 || _step.cash != 0)
         _faults.push_back(
@@ -483,7 +486,6 @@ DateTime Ledger::AnyEnd(RandomSource& chance) const {
 void Ledger::CheckFreeTime() {
     const bool wereThanksOpen =
         std::exchange(_areThanksOpen, IAPDialogsController::Instance()->IsShowingThanks());
-    if (_isAnotherBalance && _books->isShared) _books->unreadMinutes = {};
     if (std::ranges::all_of(_books->unreadMinutes, [](float minutes) { return minutes <= 0; })) return;
     // In a level he may have read of it over "Out of moves!", which lies there still.
     const bool isLeftToPlay =
