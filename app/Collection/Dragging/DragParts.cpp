@@ -7,6 +7,7 @@
 #include "engine/UI/Canvas.h"
 #include "engine/UI/Image.h"
 #include "engine/UI/PointerEvents.h"
+#include "engine/UI/UnderFinger.h"
 #include "engine/UI/Widgets/ScrollView.h"
 
 namespace Snorb {
@@ -38,6 +39,7 @@ void DraggableItemStart::OnPointerUp(PointerEvent& event) {
         if (!event.mayClick) return;
         Start(false);
         if (Parent() != nullptr) Parent()->Tapped(*GetComponent<SnorbCollectionCard>());
+        UnderFinger::EndDoubleClick(); // the finger ends on what it has taken from the card, not on the card
     } else if (way.y > std::abs(way.x)) {
         Start(true);
     }

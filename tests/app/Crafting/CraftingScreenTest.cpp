@@ -121,8 +121,8 @@ TEST_F(CraftingScreen, TheLessonEndsWhenAnotherComputerHasCraftedItsSnorbels) {
 
 TEST_F(CraftingScreen, TappedCardsFillTheSlots) {
     Open("snorbels Zeppel 4");
-    Play("tap Strip/StripCard\nsteps 5\ntap Strip/StripCard#2\nsteps 5");
-    EXPECT_EQ(Strip().NumberOfCharactersOnMachine(), 2);
+    Play("hand 6 0 0 12\ntap Strip/StripCard\nsteps 5\ntap Strip/StripCard#2\nsteps 5\nhand 2 0 0 0");
+    EXPECT_EQ(Strip().NumberOfCharactersOnMachine(), 2) << "a double click is one";
     Play("tap Strip/StripCard\nsteps 60");
     EXPECT_EQ(Strip().NumberOfCharactersOnMachine(), 1) << "a second tap takes it back";
     EXPECT_FALSE(game.CanTap("Controls/Craft"));
