@@ -2,6 +2,7 @@
 #include "app/Navigation/EventDialogs.h"
 #include "app/Navigation/MenuDialogs.h"
 #include "common/Cloud/CloudServiceHandler.h"
+#include "common/Cloud/WireText.h"
 #include "common/Events/Collection/CollectionEventOrganizer.h"
 #include "common/Events/EventManager.h"
 #include "common/Events/Leaderboard/EventBoards.h"
@@ -242,8 +243,11 @@ TEST_F(EventMishaps, AllThatRunsGoesOnAfterTheClockWasWrong) {
         std::map<std::string, std::string> texts;
         for (const auto& event : EventManager::Instance()->RunningEventOrganizers()) {
             texts[event->EventID()] = DeviceStore::GetText(event->EventID());
-            if (const EventLeaderboardMode* mode = event->LeaderboardMode())
-                texts[mode->GetDataKey()] = mode->GetSaveData();
+            if (const EventLeaderboardMode* mode = event->LeaderboardMode()) {
+                Json record = Wire::ParseOrNull(mode->GetSaveData());
+                record.Set("SeenRank", {}); // the others play on
+                texts[mode->GetDataKey()] = record.ToText();
+            }
         }
         return texts;
     };
@@ -791,6 +795,7 @@ TEST_F(EventMishaps, TheLastStepsPrizeLeadsToTheLeaderboardThoughNewsComesIn) {
 // Meanwhile the connection comes back, and his other computer tells that the leaderboard has begun.
 TEST_F(EventMishaps, TheLastStepsPrizeMayLieOpenOverTheEnd) {
     EnterMenu(game);
+    game.Steps(120); // in which his points are sent
     const int before = Coins();
     Server(R"("offline": true)");
     Play("collect 9000\nwait ChestRewardDialog/Claim");

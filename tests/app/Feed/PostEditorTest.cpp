@@ -22,7 +22,7 @@ class PostEditor : public GameFixture {
 protected:
     PostEditor() {
         EnterMenu(game);
-        Play("tap Tabs/Posts\ntap Create\ntap Tabs/Snorbels\nsteps 5");
+        Play("tap Tabs/Posts\ntap Create\ntap Tabs/Snorbels\nsteps 120"); // in which his points are sent
     }
 
     static PostEditorCollection& Editor() { return *World::Find<PostEditorCollection>(); }
