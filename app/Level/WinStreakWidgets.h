@@ -17,6 +17,8 @@ protected:
     void OnStarted() override;
 
 private:
+    void ShowStreak();
+
     Ref<Text> _streakAmountText;
 };
 

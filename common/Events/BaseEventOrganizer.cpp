@@ -52,6 +52,9 @@ void BaseEventOrganizer::ReloadOrganizer(Definition eventData) {
 void BaseEventOrganizer::ReloadSaveData(const std::string& dataKey, const std::string& jsonData) {
     ReloadSaveDataInternal(dataKey, jsonData);
     SetStartingState();
+    // Its icon shows what was reached before. What is still to be shown, it catches up with.
+    if (dataKey == EventID() && _icon != nullptr && _currentState == Running && !_hasProgressToUpdate)
+        MakeIconAnew();
 }
 
 void BaseEventOrganizer::ReloadSaveDataInternal(const std::string& dataKey, const std::string& jsonData) {
@@ -244,6 +247,12 @@ void BaseEventOrganizer::PopulateEvent() {
     if (ReportDuplicateIcon("Duplicate Event Icon") || factory == nullptr) return;
     _icon = factory->CreateIcon(_eventData->EventIconKey(), EventID(), _eventData->GetIconLocation(),
                                 _eventData->PreferredIconSlot());
+}
+
+void BaseEventOrganizer::MakeIconAnew() {
+    DestroyEventIcon();
+    PopulateEvent();
+    if (EventDialogFactory* factory = EventDialogFactory::Instance()) factory->OrderIcons();
 }
 
 void BaseEventOrganizer::DestroyEventIcon() {

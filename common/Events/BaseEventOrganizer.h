@@ -200,6 +200,7 @@ public:
                     bool preventDuplicates = true);
 
 protected:
+    void MakeIconAnew();
     BaseEventSaveData& Record() const { return _eventInstance->BaseEventProgress(); }
     int RunCount() const;                                             // of this event, for this player
     void Note(std::string_view speaker, std::string_view what) const; // logs it with the event's id

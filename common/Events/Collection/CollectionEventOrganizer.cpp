@@ -227,8 +227,7 @@ Task<void> CollectionEventOrganizer::ActivateLeaderboardMode() {
     const Ref<CollectionEventOrganizer> self = this;
     co_await _leaderboardMode->Activate();
     if (self == nullptr) co_return;
-    DestroyEventIcon();
-    PopulateEvent();
+    MakeIconAnew();
     if (HasLeaderboardMode()) _leaderboardMode->DoTransition();
 }
 
