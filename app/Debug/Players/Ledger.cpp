@@ -531,6 +531,7 @@ void Ledger::CheckMoves() {
 
 // The life that a level has cost comes back with its win.
 void Ledger::CheckLives() {
+    if (!EventManager::Exists()) return; // whoever asks for the lives brings one without events
     Books::Stake& stake = _books->stake;
     const int now = PKXProgressionHandler::Instance()->GetNumLives();
     const int before = std::exchange(_books->lives, now);
