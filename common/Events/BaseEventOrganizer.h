@@ -245,7 +245,8 @@ protected:
     void RefreshCounters(const EventRewardList& rewards);
     // Has them fly as purchases do, and accepts them then. False where the menu can't.
     bool PresentAsPurchase(const EventRewardList& rewards);
-    static void CountCompletedEvent();
+    // The profile counts it at once: its dialog may never be claimed.
+    void SetCompleted();
     // For a dialog that is made now: it shows the rewards from here on.
     EventRewardDialogDone WhenRewardDialogIsDone();
 

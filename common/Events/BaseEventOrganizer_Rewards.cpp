@@ -55,7 +55,7 @@ void BaseEventOrganizer::GiveRewards(bool excludeCurrentIndex, const std::string
 
     const int last = GetFinalEventStepIndex();
     if (last >= 0 && IsStepPaid(last)) {
-        Record().Completed = true;
+        SetCompleted();
         if (AnalyticsManager* analytics = AnalyticsFor(*_eventData))
             analytics->SendEventEventComplete(_eventData->AnalyticsID());
     }
@@ -279,11 +279,11 @@ void BaseEventOrganizer::AcceptEventRewards() {
     _shownRewards.clear();
     if (_unseenRewards.empty()) _cargo.Land();
     _currentState = Record().Completed ? SetToComplete : DoneUpdating;
-    if (Record().Completed) CountCompletedEvent();
 }
 
-void BaseEventOrganizer::CountCompletedEvent() {
-    ProgressionHandler::Instance()->AddProfileStatValue(ProfileStatType::EVENTS_COMPLETED, 1);
+void BaseEventOrganizer::SetCompleted() {
+    if (!std::exchange(Record().Completed, true))
+        ProgressionHandler::Instance()->AddProfileStatValue(ProfileStatType::EVENTS_COMPLETED, 1);
 }
 
 }

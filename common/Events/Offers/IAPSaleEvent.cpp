@@ -119,7 +119,7 @@ void IAPSaleEventOrganizer::GiveRewards(bool, const std::string& productID, cons
             GiveRewardsForStep(step, productID, sourceOverride, subsourceOverride, paid);
         paidSteps += IsStepPaid(step);
     }
-    if (paidSteps >= EventData().NumStepsForCompletion()) Record().Completed = true;
+    if (paidSteps >= EventData().NumStepsForCompletion()) SetCompleted();
     SaveAfterPayout(std::move(paid));
 }
 
@@ -142,7 +142,7 @@ void IAPSaleEventOrganizer::CheckIdleRewardsGiven() {
                 reward.EventReward == EventRewardType::IdleSkin && handler->HasIdleRewardBeenGiven(reward);
     }
     if (given == 0 || given < EventData().NumStepsForCompletion()) return;
-    Record().Completed = true;
+    SetCompleted();
     EventInstance().Save();
 }
 
