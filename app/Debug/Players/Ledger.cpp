@@ -298,10 +298,10 @@ bool Ledger::IsSwapped(const Currency& currency, int before, int swappedBack) co
 }
 
 // A season whose end was a mistake of the clock takes its cash back for the tokens. Those of the season before may have been
-// swapped in the same moment.
+// swapped in the same moment, and its pass may pay some.
 bool Ledger::IsTakenBack(const Currency& currency, int amount) const {
     const Currency& tokens = _currencies.back();
-    const int now = tokens.owned(), before = tokens.balance.value_or(0);
+    const int now = tokens.owned() - tokens.owed, before = tokens.balance.value_or(0);
     return &currency == &_currencies[1] && (tokens.worthInCash(now - before) == amount ||
                                             tokens.worthInCash(now) - tokens.worthInCash(before) == amount);
 }
