@@ -508,7 +508,9 @@ TEST_F(TwoComputers, WhatIsOpenHereFollowsWhatIsDoneThere) {
          "tap WinStreakInfo/OK\ntap Play\nexpect LevelSelect/Steps/Text 5/5",
          "expect LevelSelect/Steps/Text 0/5\ntap LevelSelect/Close\ngone Double/Tag\ngone WinStreak/Tag\n"
          "tap LevelPanel/WinStreak\nexpect WinStreakInfo/Amount 0\ntap WinStreakInfo/OK"},
-        {"collect 12", "expect EventBar/Meter/Amount 0/*", "expect EventBar/Meter/Amount 12/*"},
+        {"collect 12", "tap EventBar\nexpect CollectionEvent/Meter/Amount 0/*",
+         "expect CollectionEvent/Meter/Amount 12/*\ntap CollectionEvent/Close\nexpect EventBar/Meter/Amount "
+         "12/*"},
         {"tap Play\nlevel\ntap Hammer/Buy\ntap PowerupShop/Buy\naim\nlevel\nlose\ntap TryAgain/Close",
          "tap Play\nlevel\ntap Hammer/Buy\nexpect PowerupShop/Coins 1,200",
          "expect PowerupShop/Coins 500\ntap PowerupShop/Close\nexpect Hammer/Count 2"},
