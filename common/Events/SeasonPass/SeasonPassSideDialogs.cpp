@@ -13,6 +13,7 @@
 #include "common/Purchases/IAPManager.h"
 #include "common/Purchases/IAPShopItem.h"
 #include "common/TutorialKit/TutorialHook.h"
+#include "common/Widgets/TimerView.h"
 #include "engine/Animation/Animator.h"
 #include "engine/Core/Describe.h"
 #include "engine/Scene/Scenes.h"
@@ -83,8 +84,11 @@ void PremiumPassUnlockDialog::UpdateView() {
     Show(_prePurchaseParent, !isBought);
     Show(_postPurchaseParents, isBought);
     isBought ? DisableCloseButtons() : EnableCloseButtons();
-    Show(_buyButton, pass != nullptr && !pass->IsExpired());
-    Show(_expiredBlurbParent, pass != nullptr && pass->IsExpired());
+    const bool isSold = pass != nullptr && !pass->IsExpired();
+    Show(_buyButton, isSold);
+    Show(_timeLeft, isSold);
+    if (isSold && _timeLeft != nullptr) _timeLeft->UpdateTimerText(pass->GetRemainingTime());
+    Show(_expiredBlurbParent, pass != nullptr && !isSold);
 }
 
 // The store may have taken its time. Then nobody waits here to go on with the moves. Nor does he if the game ends first.
@@ -255,6 +259,7 @@ DESCRIBE(PremiumPassUnlockDialog) {
     Field<&Self::_prePurchaseParent>();
     Field<&Self::_postPurchaseParents>();
     Field<&Self::_upsellText>();
+    Field<&Self::_timeLeft>();
     Field<&Self::_freePlayerContentString>();
     Field<&Self::_paidPlayerContentString>();
     Operation<&Self::OnContinueClicked>();

@@ -6,6 +6,7 @@
 namespace Common {
 
 class IAPShopItem;
+class TimerView;
 
 // Sells the premium pass, in the menu and within a level: there is one, and it outlives scenes. It grants nothing; the
 // pass's organizer hears of the purchase from the event manager.
@@ -47,6 +48,7 @@ private:
     Ref<IAPShopItem> _buyButton;
     Ref<SceneObject> _expiredBlurbParent, _extraMovesParent, _prePurchaseParent, _postPurchaseParents;
     Ref<Text> _extraMovesText, _upsellText;
+    Ref<TimerView> _timeLeft; // the base's timer would close the dialog at its end, also over an order
     LocalisedText _freePlayerContentString, _paidPlayerContentString;
     Occasion _occasion;
     State _dialogState = State::NONE;
