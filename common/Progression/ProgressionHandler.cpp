@@ -133,6 +133,7 @@ void ProgressionHandler::UpdateCoinMeta() {
 void ProgressionHandler::PayLevelLives(Text subsource, Text source) {
     // Who had more lives than the maximum, or has got some since, gets back to what he had: also if lives have become
     // endless in the level.
+    HearOfExtraLives();
     const int full = std::max(GetMaxLives(), _livesToKeep);
     if (_hasLevelCostLife && GetNumLives() < full)
         UpdateLives(LevelStat(StatDescriptions::NUM_LIVES), subsource, source);

@@ -286,12 +286,14 @@ private:
 
     TimeSpan LifeInterval() const;
     void StartLivesRegeneration(DateTime start);
+    void HearOfExtraLives();
     void UpgradeLivesRegenerationRecord();
 
     static inline LastingSlot<ProgressionHandler> _instance{"Boot/Progress"};
     bool _hasPlayedLevelThisSession = false, _hasLevelCostLife = true;
     DateTime _levelStartTime;
     int _livesToKeep = 0, _tempCachedBonusLossStreak = 0;
+    int _extraLives = 0; // as last heard of
     bool _isSuperDiscoBallActive = false, _isSuperDiscoBallUnlocked = false;
 };
 

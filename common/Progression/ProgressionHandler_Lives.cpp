@@ -12,11 +12,14 @@ namespace Common {
 
 static constexpr std::string_view REGENERATION = "regen_allowance", ENDLESS = "infinite_lives_regen";
 static const Kept<int> Lives{StatDescriptions::NUM_LIVES};
+// Those that come back by themselves are each computer's own. What was bought or won above the maximum is the player's at
+// all of them, and is spent last.
+static const Kept<int> ExtraLives{"EXTRA_LIVES", MergeRule::Amount};
 static const Kept<std::string> LastGameMode{StatDescriptions::LAST_GAME_MODE};
 static const Kept<DateTime> RegenerationStart{StatDescriptions::LIVES_REGEN_START_TIME};
 
 int ProgressionHandler::GetNumLives() {
-    return Lives.Get(GetMaxLives());
+    return SaturatedSum(Lives.Get(GetMaxLives()), ExtraLives.Get());
 }
 
 int ProgressionHandler::GetMaxLives() {
@@ -25,7 +28,10 @@ int ProgressionHandler::GetMaxLives() {
 
 void ProgressionHandler::UpdateLives(int livesToAdd, Text subsource, Text source, Text transactionId,
                                      Text details) {
+    HearOfExtraLives();
     const int balance = SaturatedSum(GetNumLives(), livesToAdd);
+    const bool isLevels =
+        subsource == "level" || subsource == "end_of_content"; // it gives back what it has cost
     if (livesToAdd > 0) {
         CurrencyChange change;
         change.currencyName = HEARTS_CURRENCY_NAME;
@@ -39,14 +45,19 @@ void ProgressionHandler::UpdateLives(int livesToAdd, Text subsource, Text source
         SendEarn(change);
 
         // There is no life to give back.
-        if (!_hasLevelCostLife && (subsource == "level" || subsource == "end_of_content")) return;
+        if (!_hasLevelCostLife && isLevels) return;
     } else if (livesToAdd < 0 && !HasInfiniteTimeExpired(StatDescriptions::INFINITE_LIVES_END_TIME)) {
         return;
     }
 
     const bool onlyFillsUp = subsource == REGENERATION || subsource == ENDLESS;
     if (livesToAdd > 0 && !onlyFillsUp) _livesToKeep = SaturatedSum(_livesToKeep, livesToAdd);
-    if (balance >= 0) Lives.Set(balance);
+    if (balance >= 0) {
+        const int more = livesToAdd > 0 && !isLevels ? std::clamp(balance - GetMaxLives(), 0, livesToAdd) : 0;
+        const int before = std::exchange(_extraLives, std::min(SaturatedSum(_extraLives, more), balance));
+        if (_extraLives != before) ExtraLives.Set(_extraLives);
+        Lives.Set(balance - _extraLives);
+    }
     if (balance >= GetMaxLives()) {
         RegenerationStart.Set(DateTime::MinValue());
     } else if (subsource == REGENERATION) {
@@ -54,6 +65,12 @@ void ProgressionHandler::UpdateLives(int livesToAdd, Text subsource, Text source
     } else if (livesToAdd < 0) {
         StartLivesRegeneration(Clock::UtcNow());
     }
+}
+
+// Another computer may bring or spend some in the middle of a level, whose win still gives back what it has cost.
+void ProgressionHandler::HearOfExtraLives() {
+    const int extra = ExtraLives.Get();
+    _livesToKeep = SaturatedSum(_livesToKeep, extra - std::exchange(_extraLives, extra));
 }
 
 void ProgressionHandler::AddLivesWithMaximum(int livesToAdd, Text subsource) {
@@ -132,6 +149,7 @@ void ProgressionHandler::PrepareToEnterLevel(Text gameMode, Text source) {
     _hasPlayedLevelThisSession = true;
     _levelStartTime = Clock::UtcNow();
     RegenerateLives(); // one may have come back since the last frame
+    HearOfExtraLives();
     _livesToKeep = std::max(GetMaxLives(), GetNumLives());
     SetLastGameMode(gameMode);
     if (!IsLevelUntouched()) Kept<std::string>(StatDescriptions::UNTOUCHED_LEVEL).Set("");

@@ -8,6 +8,7 @@ class Lives : public ProgressionFixture {
 protected:
     void Have(int lives, double regenSinceMinutes) {
         DeviceStore::SetInt("NUM_LIVES", lives);
+        DeviceStore::Delete("EXTRA_LIVES");
         Kept<DateTime>("LIVES_REGEN_START_TIME")
             .Set(Clock::UtcNow() - TimeSpan::FromMinutes(regenSinceMinutes));
     }
@@ -84,6 +85,29 @@ TEST_F(Lives, GiftsLeaveTheRunningPeriodAlone) {
     EXPECT_EQ(store->GetLivesRegenerationStartTime(), DateTime::MinValue());
     store->AddLivesWithMaximum(3, "gift");
     EXPECT_EQ(store->GetNumLives(), 12);
+}
+
+TEST_F(Lives, ThoseAboveTheMaximumGoWithThePlayerAndAreSpentLast) {
+    const auto following = [] { return FollowsPlayer::Gather()["EXTRA_LIVES"]; };
+    Have(2, 0);
+    store->UpdateLives(5, "lives_refill", "IAP");
+    EXPECT_EQ(following(), Json(2));
+    for (int level = 0; level < 3; level++) { // one is won
+        store->PrepareToEnterLevel("Match3", "level");
+        Stats().Set("NUM_LIVES", 1);
+        if (level == 1) store->UpdateMetaProgression();
+    }
+    EXPECT_EQ(store->GetNumLives(), 5);
+    EXPECT_EQ(following(), Json(2));
+    store->UpdateLives(-4, "other");
+    EXPECT_EQ(following(), Json(1));
+    // His new computer has a full set of its own. More may come from the other one in the middle of a level.
+    DeviceStore::Delete("NUM_LIVES");
+    EXPECT_EQ(store->GetNumLives(), 6);
+    store->PrepareToEnterLevel("Match3", "level");
+    FollowsPlayer::Restore(Json::Parse(R"({"EXTRA_LIVES": 6})"));
+    store->UpdateMetaProgression();
+    EXPECT_EQ(store->GetNumLives(), 11);
 }
 
 // A frame may take seconds, and bring both.
