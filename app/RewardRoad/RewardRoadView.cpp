@@ -22,12 +22,15 @@ namespace Snorb {
 void RewardRoadView::OnCreated() {
     BasePopupDialogController::OnCreated();
     _signalBus->On<RewardRoadUpdatedSignal>().Add(this, &RewardRoadView::OnRewardsUpdated);
-    // Another computer may have claimed some.
-    PKXProgressionHandler::OnProgressionLoad().Add(*this, [this](const ProgressionLoadArgs&) {
-        if (!IsDialogShowing()) return;
-        UpdateText();
-        PopulateRewards();
-    });
+    // Another computer may have claimed some, and the board leads to Snorbels that can be bought.
+    PKXProgressionHandler::OnProgressionLoad().Add(*this, [this](const ProgressionLoadArgs&) { Refresh(); });
+    CollectionScoreService::OnCollectionScoreGained().Add(*this, [this](int) { Refresh(); });
+}
+
+void RewardRoadView::Refresh() {
+    if (!IsDialogShowing()) return;
+    UpdateText();
+    PopulateRewards();
 }
 
 void RewardRoadView::OpenDialog() {
@@ -72,9 +75,7 @@ void RewardRoadView::PopulateRewards() {
 void RewardRoadView::OnRewardsUpdated(const RewardRoadUpdatedSignal& signal) {
     PopulateRewards();
     _claimPresentation->Setup(signal.RewardID, [self = Ref<RewardRoadView>(this)] {
-        if (self == nullptr) return;
-        self->UpdateText();
-        self->PopulateRewards(); // what was claimed may have brought points of its own
+        if (self != nullptr) self->UpdateText();
     });
 }
 

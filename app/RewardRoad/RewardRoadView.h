@@ -33,6 +33,7 @@ protected:
     void OnCreated() override;
 
 private:
+    void Refresh();
     void PopulateRewards();
     void OnRewardsUpdated(const RewardRoadUpdatedSignal& signal);
 

@@ -75,6 +75,10 @@ void SquadPointLeaderboardEntry::OpenProfileDialog() {
 void SquadPointLeaderboardDialog::OnCreated() {
     BasePopupDialogController::OnCreated();
     _scrollView->scrolled.Add(this, &SquadPointLeaderboardDialog::OnScrollViewValueChanged);
+    // New points reach the board a little later than the player may.
+    LeaderboardService::OnScoreSubmitted().Add(*this, [this] {
+        if (IsDialogShowing()) SetUpDialog();
+    });
 }
 
 // Not while the list springs back at one of its ends.

@@ -61,6 +61,7 @@ Task<void> LeaderboardService::SubmitScore(std::string nakamaLeaderboardId, int6
         co_await Server()->UpdateLeaderboardAsync(nakamaLeaderboardId, score);
         Log::Info(
             Format("Finished leader board submit score, ID='{0}', score='{1}'", nakamaLeaderboardId, score));
+        OnScoreSubmitted()();
     } catch (const std::exception& error) {
         Log::Error(Format("Failed to submit score to leaderboard ID='{0}': '{1}'", nakamaLeaderboardId,
                           error.what()));

@@ -21,6 +21,7 @@ public:
     explicit LeaderboardService(AdminService& admin) : _adminService(admin) {}
 
     static Event<const LeaderboardRemoteConfigReadArgs&>& OnLeaderboardRemoteConfigRead() { return *_onRead; }
+    static Event<>& OnScoreSubmitted() { return *_onSubmitted; } // it stands on its board
 
     LeaderboardServiceState State() const { return _state; }
     void SetState(LeaderboardServiceState state) { _state = state; }
@@ -38,6 +39,7 @@ public:
 
 private:
     static inline AppStatic<Event<const LeaderboardRemoteConfigReadArgs&>> _onRead;
+    static inline AppStatic<Event<>> _onSubmitted;
 
     AdminService& _adminService;
     LeaderboardServiceState _state = LeaderboardServiceState::UnInitialized;

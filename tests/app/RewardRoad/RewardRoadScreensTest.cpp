@@ -28,7 +28,8 @@ TEST_F(RewardRoadScreensTest, APresentationEndsWhateverItsAmounts) {
 }
 
 TEST_F(RewardRoadScreensTest, ThePlayerIsPinnedAndFoundInBothDirections) {
-    Play("player 52\nmenu\ntap Score/Claim\ntap TopPlayers/Button\nwait LeaderboardRow");
+    Play("player 52\nmenu\ntap Score/Claim\ntap TopPlayers/Button\n"
+         "wait TopPlayersDialog/Own\nsteps 60");
     std::vector<LeaderboardInfo> rows;
     for (int rank = 1; rank <= 60; rank++)
         rows.push_back({ToText(rank), Format("Rival{0}", rank),
@@ -47,11 +48,13 @@ TEST_F(RewardRoadScreensTest, ThePlayerIsPinnedAndFoundInBothDirections) {
     Play(Format("expect Unranked/Points {0}", Service<CollectionScoreService>().CollectionScore()));
 }
 
-TEST_F(RewardRoadScreensTest, TheNextStepIsWrittenLikeItsMark) {
-    EnterMenu(game, 52);
+TEST_F(RewardRoadScreensTest, PointsThatComeWhileTheyAreOpenCountOnTheBoardAndTheRoad) {
+    Play("player 52\nmenu\ntap Score/Claim\ntap TopPlayers/Button\nwait TopPlayersDialog/Own");
     CollectionScoreService& score = Service<CollectionScoreService>();
     score.AddCollectionScore(1300 - score.CollectionScore());
-    Play("tap Score/Claim\nscroll RewardRoad/Road Step/Progress\nexpect Progress/Amount 1,300/1,*");
+    Play("expect TopPlayersDialog/Own/Points 1,300\nkey Back\ngone TopPlayersDialog\n"
+         "expect RewardRoad/Score/Label 1,300\nscroll RewardRoad/Road Step/Progress\n"
+         "expect Progress/Amount 1,300/1,*");
 }
 
 TEST_F(RewardRoadScreensTest, PointsThatComeDuringAReportAreReportedToo) {
