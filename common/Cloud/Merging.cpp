@@ -2,6 +2,7 @@
 
 #include "common/Cloud/WireText.h"
 #include "common/Values/TextUtility.h"
+#include "engine/Time/DateTime.h"
 
 #include <algorithm>
 #include <cmath>
@@ -54,7 +55,8 @@ Json Amount(const Json& before, const Json& here, const Json& there) {
 
 Json Latest(const Json& before, const Json& here, const Json& there) {
     if (before.IsNull()) {
-        const bool isEmpty = there.IsNull() || there == Json(false) || there == Json("");
+        const bool isEmpty = there.IsNull() || there == Json(false) || there == Json("") ||
+                             (there == Json(ToText(DateTime::MinValue())) && !here.IsNull());
         return isEmpty ? here : there;
     }
     return here == before ? there : here;
