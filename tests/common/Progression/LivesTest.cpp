@@ -100,6 +100,8 @@ TEST_F(Lives, ThoseAboveTheMaximumGoWithThePlayerAndAreSpentLast) {
     EXPECT_EQ(store->GetNumLives(), 5);
     EXPECT_EQ(following(), Json(2));
     store->UpdateLives(-4, "other");
+    store->PrepareToEnterLevel("Match3", "level");
+    store->UpdateMetaProgression();
     EXPECT_EQ(following(), Json(1));
     // His new computer has a full set of its own. More may come from the other one in the middle of a level.
     DeviceStore::Delete("NUM_LIVES");
