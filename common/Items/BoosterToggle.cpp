@@ -1,11 +1,9 @@
 #include "common/Items/BoosterToggle.h"
 
-#include "common/Cloud/FollowsPlayer.h"
 #include "common/GameModes/BoosterAndPowerupSettings.h"
 #include "common/Hud/NewLivesTimerView.h"
 #include "common/Items/ItemShopPopup.h"
 #include "common/Progression/ProgressionHandler.h"
-#include "common/Purchases/IAPManager.h"
 #include "common/Time/Countdown.h"
 #include "common/Values/Lists.h"
 #include "engine/Core/Describe.h"
@@ -24,10 +22,6 @@ using State = BoosterToggle::BoosterToggleState;
 
 void BoosterToggle::OnCreated() {
     _toggle->changed.Add(this, &BoosterToggle::OnChanged);
-    // A bundle may bring boosts while the dialog waits behind the shop.
-    IAPManager::Instance()->OnPayoutsProcessed.Add(*this,
-                                                   [this](const std::string&) { SetUpUnlessChosen(); });
-    FollowsPlayer::Arrived().Add(this, &BoosterToggle::SetUpUnlessChosen); // so may another computer
 }
 
 void BoosterToggle::SetUp(int level, int boosterNum, const std::vector<BoosterOrPowerupInfo>& library,
@@ -68,10 +62,15 @@ std::string BoosterToggle::InfiniteKey() const {
 
 void BoosterToggle::Refresh() {
     const ProgressionHandler& player = *ProgressionHandler::Instance();
-    const int count = player.GetBoostCount(_boosterNum);
-    _counterText->SetText(std::to_string(count));
+    _shownCount = player.GetBoostCount(_boosterNum);
+    _counterText->SetText(std::to_string(_shownCount));
     if (!player.HasInfiniteTimeExpired(InfiniteKey())) return Enter(State::INFINITE);
-    Enter(count > 0 ? State::COUNT : State::EMPTY);
+    Enter(_shownCount > 0 ? State::COUNT : State::EMPTY);
+}
+
+bool BoosterToggle::HasNews() const {
+    const ProgressionHandler& player = *ProgressionHandler::Instance();
+    return player.GetBoostCount(_boosterNum) != _shownCount || !player.HasInfiniteTimeExpired(InfiniteKey());
 }
 
 void BoosterToggle::Enter(State state) {
@@ -98,8 +97,10 @@ void BoosterToggle::OnChanged(bool isOn) {
     if (_boosterShopPopup != nullptr) _boosterShopPopup->OnOpen(_boosterNum, _panelParentGroup, _allToggles);
 }
 
+// A gift, a purchase or another computer may bring some at any time: nobody may be sold what he has.
 void BoosterToggle::OnFrame() {
-    if (_state == State::INFINITE) ShowTime();
+    if (_state == State::INFINITE) return ShowTime();
+    if ((_state == State::COUNT || _state == State::EMPTY) && HasNews()) Refresh();
 }
 
 void BoosterToggle::ShowTime() {

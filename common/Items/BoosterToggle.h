@@ -42,6 +42,7 @@ protected:
 
 private:
     void Refresh(); // from the store
+    bool HasNews() const;
     void Enter(BoosterToggleState state);
     void OnChanged(bool isOn);
     void ShowTime();
@@ -55,7 +56,7 @@ private:
     Ref<BoosterShopPopup> _boosterShopPopup;
     Ref<CanvasGroup> _panelParentGroup;
     Toggles _allToggles;
-    int _boosterNum = 0, _shownSeconds = -1;
+    int _boosterNum = 0, _shownCount = 0, _shownSeconds = -1;
     BoosterToggleState _state = BoosterToggleState::NONE;
 };
 

@@ -1,12 +1,10 @@
 #include "common/Items/PowerupManager.h"
 
-#include "common/Cloud/FollowsPlayer.h"
 #include "common/GameModes/BoosterAndPowerupSettings.h"
 #include "common/Items/ItemShopPopup.h"
 #include "common/Items/PowerupUI.h"
 #include "common/Progression/LevelTally.h"
 #include "common/Progression/ProgressionHandler.h"
-#include "common/Purchases/IAPManager.h"
 #include "engine/Core/Describe.h"
 #include "engine/Scene/World.h"
 #include "engine/View/Camera.h"
@@ -14,9 +12,7 @@
 namespace Common {
 
 void PowerupManager::OnCreated() {
-    if (!_instance.TakeOrDestroy(*this)) return;
-    IAPManager::Instance()->OnPayoutsProcessed.Add(*this, [this](const std::string&) { FollowCounts(); });
-    FollowsPlayer::Arrived().Add(this, &PowerupManager::FollowCounts);
+    _instance.TakeOrDestroy(*this);
 }
 
 void PowerupManager::Setup(const BoosterAndPowerupGameModeLibrary* settings, int currLevel,
@@ -53,10 +49,6 @@ void PowerupManager::ConsumePowerup(int powerupNum, int numToUse) {
 
 void PowerupManager::ToggleAllSelectables(bool interactable, bool force) {
     for (PowerupUI* button : _powerupSelectables) button->ToggleInteractability(interactable, force);
-}
-
-void PowerupManager::FollowCounts() {
-    for (PowerupUI* button : _powerupSelectables) button->FollowCount();
 }
 
 bool PowerupManager::IsShopOpen() const {

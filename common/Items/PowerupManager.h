@@ -38,8 +38,6 @@ protected:
     void OnCreated() override;
 
 private:
-    void FollowCounts(); // a purchase or another computer may have brought some
-
     static inline InstanceSlot<PowerupManager> _instance;
     std::vector<Ref<PowerupUI>> _powerupSelectables;
     Ref<PowerupShopPopup> _powerupShopTemplate, _powerupShopPopup;

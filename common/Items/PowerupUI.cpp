@@ -48,7 +48,8 @@ void PowerupUI::UpdateUI(bool forcedInteractableState) {
     _activeVisuals->SetActive(_lockState != LockState::LOCKED);
     _freeBanner->SetActive(_lockState == LockState::DOUNLOCK);
     _countParent->SetActive(_lockState == LockState::UNLOCKED);
-    _counterText->SetText(std::to_string(Count()));
+    _shownCount = Count();
+    _counterText->SetText(std::to_string(_shownCount));
     _buyButton->Owner().SetActive(_lockState == LockState::SHOP);
     _buyButton->SetInteractable(_lockState == LockState::SHOP && forcedInteractableState);
     if (_lockState == LockState::LOCKED) return _selectable->SetInteractable(false);
@@ -70,6 +71,11 @@ void PowerupUI::FinishDoUnlock() {
     ProgressionHandler::Instance()->UnlockPowerup(_powerupNum, _unlockReward);
     _lockState = LockState::UNLOCKED;
     UpdateUI(true);
+}
+
+// A gift, a purchase or another computer may bring some at any time: nobody may be sold what he has.
+void PowerupUI::OnFrame() {
+    if (Count() != _shownCount) FollowCount();
 }
 
 void PowerupUI::FollowCount() {

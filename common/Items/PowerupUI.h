@@ -32,13 +32,14 @@ public:
     bool IsMatchingAndNotFree(int powerupNum) const {
         return _powerupNum == powerupNum && _lockState != LockState::DOUNLOCK;
     }
-    void FollowCount(); // some have come or gone by other ways
 
 protected:
     void OnCreated() override;
+    void OnFrame() override;
 
 private:
     int Count() const;
+    void FollowCount(); // some have come or gone by other ways
 
     Ref<Text> _counterText, _unlockLevelText;
     Ref<Selectable> _selectable; // a button or a toggle
@@ -47,7 +48,7 @@ private:
     Ref<Image> _addButtonVisual, _itemImage;
     Ref<PowerupShopPopup> _powerupShopPopup;
     std::function<void()> _gameModeOnPurchaseEvent;
-    int _powerupNum = 0, _unlockReward = 0;
+    int _powerupNum = 0, _unlockReward = 0, _shownCount = 0;
     LockState _lockState = LockState::NONE;
     bool _takesTouches = false;
 };
