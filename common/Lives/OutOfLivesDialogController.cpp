@@ -1,12 +1,10 @@
 #include "common/Lives/OutOfLivesDialogController.h"
 
-#include "common/Cloud/FollowsPlayer.h"
 #include "common/Hud/CurrencyHUDViews.h"
 #include "common/Hud/NewLivesTimerView.h"
 #include "common/Menu/MainMenuMetaController.h"
 #include "common/Progression/NewLivesTimerManager.h"
 #include "common/Progression/ProgressionHandler.h"
-#include "common/Purchases/IAPManager.h"
 #include "common/Time/Countdown.h"
 #include "engine/Core/Describe.h"
 #include "engine/Localisation/LocalisedText.h"
@@ -36,9 +34,6 @@ void BaseOutOfLivesDialogController::OnCreated() {
     BasePopupDialogController::OnCreated();
     _refillButton->click.Add(this, &BaseOutOfLivesDialogController::RefillLives);
     NewLivesTimerManager::Instance()->OnLivesRegen().Add(*this, [this] { CloseDialog(); });
-    // The store says "bought" before the goods are there.
-    IAPManager::Instance()->OnPayoutsProcessed.Add(*this, [this](const std::string&) { FollowPlayer(); });
-    FollowsPlayer::Arrived().Add(this, &BaseOutOfLivesDialogController::FollowPlayer);
 }
 
 void BaseOutOfLivesDialogController::OpenDialog() {
@@ -67,7 +62,9 @@ void BaseOutOfLivesDialogController::ShowPrice() {
 
 void BaseOutOfLivesDialogController::OnFrame() {
     if (!IsDialogShowing()) return;
-    AreLivesFull() ? CloseDialog() : ShowTime();
+    if (AreLivesFull()) return CloseDialog();
+    ShowTime();
+    FollowPlayer();
 }
 
 void BaseOutOfLivesDialogController::ShowTime() {
@@ -87,7 +84,8 @@ void BaseOutOfLivesDialogController::SetUpPromo() {
 }
 
 void BaseOutOfLivesDialogController::FollowPlayer() {
-    if (!IsDialogShowing()) return;
+    const std::pair owned{ProgressionHandler::Instance()->GetNumCoins(), Lives()};
+    if (std::exchange(_shownCoinsAndLives, owned) == owned) return;
     ShowRefillLivesPage();
     ShowPrice();
 }

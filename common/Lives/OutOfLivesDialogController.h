@@ -44,6 +44,7 @@ private:
     Ref<SceneObject> _shownWithLives, _shownWithoutLives;
     Ref<Button> _refillButton;
     PromoCarouselConfig _defaultConfig;
+    std::pair<int, int> _shownCoinsAndLives;
     int _shownSeconds = -1;
 };
 
