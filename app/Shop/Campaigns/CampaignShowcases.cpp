@@ -2,7 +2,7 @@
 #include "app/Navigation/ShopDialogs.h"
 #include "engine/Time/Clock.h"
 #include "player/Shop/Campaigns.h"
-#include "player/Shop/PromoService.h"
+#include "server_client/Handler/NakamaHandler.h"
 
 namespace Snorb {
 
@@ -43,8 +43,7 @@ SHOWCASE(Survey) {
 
 SHOWCASE(SurveyButton) {
     MakePlayer(SomeWayIn);
-    driver.Until("the remote configuration",
-                 [] { return PromoService::State() == PromoServiceState::Initialized; });
+    driver.Until("the server, which comes after the remote configuration", &NakamaHandler::HasSession);
     SwitchSurveyOn(0); // before the home page decides on its buttons
     WaitForMenu(driver);
     driver.Wait("SurveyButton");
