@@ -112,9 +112,9 @@ int SensiblePlayer::StepsWithoutProgress() const {
 int SensiblePlayer::Act() {
     const int idleLooks = std::exchange(_idleLooks, 0), homeLooks = std::exchange(_homeLooks, 0);
     if (!ProgressionHandler::Exists()) return Glance;
-    // The store's words lie over a lesson.
+    // The store's words lie over a lesson, and so may an operator's gift.
     if ((TutorialManager::IsRunning() || _driver.Sees("MenuTutorial")) &&
-        TapAny(Sight::Controls(), {"PurchaseSheet/Cancel", "Purchases/OK"}, Often))
+        TapAny(Sight::Controls(), {"PurchaseSheet/Cancel", "Purchases/OK", "AdminRewards/Claim"}, Often))
         return Moment;
     if (AnswerAgeQuestion() || FollowLevelTutorial() || FollowMenuTutorial()) return Moment;
     if (PlayBoard()) return Glance;
