@@ -137,6 +137,7 @@ void ProgressionHandler::PayLevelLives(Text subsource, Text source) {
     const int full = std::max(GetMaxLives(), _livesToKeep);
     if (_hasLevelCostLife && GetNumLives() < full)
         UpdateLives(LevelStat(StatDescriptions::NUM_LIVES), subsource, source);
+    _hasLevelCostLife = false;
 }
 
 void ProgressionHandler::UpdateMetaProgression() {

@@ -6,7 +6,6 @@
 #include "common/Time/Waits.h"
 #include "common/Values/Kept.h"
 #include "common/Values/Sums.h"
-#include "engine/Core/AppStatic.h"
 #include "engine/Time/Clock.h"
 
 namespace Common {
@@ -16,7 +15,6 @@ static const Kept<int> Lives{StatDescriptions::NUM_LIVES};
 // Those that come back by themselves are each computer's own. What was bought or won above the maximum is the player's at
 // all of them, and is spent last.
 static const Kept<int> ExtraLives{"EXTRA_LIVES", MergeRule::Amount};
-static AppStatic<bool> hasLevelCostExtraLife; // its win gives that one back
 static const Kept<std::string> LastGameMode{StatDescriptions::LAST_GAME_MODE};
 static const Kept<DateTime> RegenerationStart{StatDescriptions::LIVES_REGEN_START_TIME};
 
@@ -56,7 +54,7 @@ void ProgressionHandler::UpdateLives(int livesToAdd, Text subsource, Text source
     if (livesToAdd > 0 && !onlyFillsUp) _livesToKeep = SaturatedSum(_livesToKeep, livesToAdd);
     if (balance >= 0) {
         const int more = livesToAdd <= 0 ? 0
-                         : isLevels      ? int(*hasLevelCostExtraLife)
+                         : isLevels      ? int(_hasLevelCostExtraLife)
                                          : std::clamp(balance - GetMaxLives(), 0, livesToAdd);
         const int before = std::exchange(_extraLives, std::min(SaturatedSum(_extraLives, more), balance));
         if (_extraLives != before) ExtraLives.Set(_extraLives);
@@ -160,7 +158,7 @@ void ProgressionHandler::PrepareToEnterLevel(Text gameMode, Text source) {
     _hasLevelCostLife = HasInfiniteTimeExpired(StatDescriptions::INFINITE_LIVES_END_TIME);
     const int extraLives = _extraLives;
     UpdateLives(-1, source);
-    *hasLevelCostExtraLife = _extraLives < extraLives;
+    _hasLevelCostExtraLife = _extraLives < extraLives;
     NewLivesTimerManager::Instance()->UpdateState();
 }
 

@@ -5,7 +5,6 @@
 #include "common/Menu/MainMenuInputController.h"
 #include "common/Progression/ProgressionHandler.h"
 #include "common/Purchases/IAPDialogsController.h"
-#include "common/Purchases/IAPManager.h"
 #include "common/Purchases/IAPShopItem.h"
 #include "engine/Core/Describe.h"
 #include "engine/UI/Image.h"
@@ -80,8 +79,12 @@ void ShopPageController::OnPageFocus() {
 
 void ShopDialogController::OnCreated() {
     BasePopupDialogController::OnCreated();
-    IAPManager::Instance()->OnPayoutsProcessed.Add(this, &Self::OnPurchaseComplete);
     IAPDialogsController::Instance()->OnPurchaseCompleteDialogClosed.Add(this, &Self::CloseDialog);
+}
+
+// What was bought before may be approved meanwhile.
+void ShopDialogController::OnFrame() {
+    if (IsDialogShowing()) _storeCoinsView->ShowAllCoins();
 }
 
 void ShopDialogController::TransitionInShop(bool showShopBackgroundOverlay, bool useMovesPanel,
@@ -89,15 +92,10 @@ void ShopDialogController::TransitionInShop(bool showShopBackgroundOverlay, bool
     _shopContent->StopMovement();
     _shopContent->Content()->GetRect()->SetAnchoredPosition({0, 0});
     if (_backgroundOverlayImage != nullptr) _backgroundOverlayImage->SetEnabled(showShopBackgroundOverlay);
-    _storeCoinsView->ShowAllCoins();
     _offers->HideInactivePurchases();
     _offers->SetActiveSeasonPassPanel(useMovesPanel, addMovesCallback);
     SendStoreVisit(MainMenuInputController::Instance() == nullptr ? "game_overlay" : "main_menu_overlay");
     OpenDialog();
-}
-
-void ShopDialogController::OnPurchaseComplete(std::string) {
-    _storeCoinsView->ShowAllCoins();
 }
 
 // ---- the promo shop
@@ -105,8 +103,6 @@ void ShopDialogController::OnPurchaseComplete(std::string) {
 void PromoShopDialogController::OnCreated() {
     BasePopupDialogController::OnCreated();
     InstantiateShopItems(RemoteOr(PromoShopRemoteConfig::Instance(), _defaultConfig));
-    _storeCoinsView->ShowAllCoins();
-    IAPManager::Instance()->OnPayoutsProcessed.Add(this, &Self::OnPurchaseComplete);
     IAPDialogsController::Instance()->OnPurchaseCompleteDialogClosed.Add(this, &Self::CloseDialog);
 }
 
@@ -120,7 +116,7 @@ void PromoShopDialogController::InstantiateShopItems(const PromoShopConfig& conf
     }
 }
 
-void PromoShopDialogController::OnPurchaseComplete(std::string) {
+void PromoShopDialogController::OnFrame() {
     _storeCoinsView->ShowAllCoins();
 }
 

@@ -60,10 +60,9 @@ public:
 
 protected:
     void OnCreated() override;
+    void OnFrame() override;
 
 private:
-    void OnPurchaseComplete(std::string productId);
-
     Ref<ShopOffers> _offers;
     Ref<CoinsHUDView> _storeCoinsView;
     Ref<Image> _backgroundOverlayImage; // may be missing
@@ -81,10 +80,10 @@ public:
 
 protected:
     void OnCreated() override;
+    void OnFrame() override;
 
 private:
     void InstantiateShopItems(const PromoShopConfig& config);
-    void OnPurchaseComplete(std::string productId);
     void Leave(Action next);
 
     Ref<SceneObject> _coinPackSpot, _bundleSpot0, _bundleSpot1;

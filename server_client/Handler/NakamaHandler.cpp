@@ -143,7 +143,7 @@ static Task<void> CompleteAccount(std::shared_ptr<ServerClient> client, SessionP
     }
 }
 
-static Task<void> OpenSocket(std::shared_ptr<RealtimeSocket> socket, SessionPointer session) {
+Task<void> NakamaHandler::OpenSocket(std::shared_ptr<RealtimeSocket> socket, SessionPointer session) {
     try {
         if (socket == nullptr) throw ServerFailure("There is no socket");
         co_await socket->Connect(session, true, 30, "en");

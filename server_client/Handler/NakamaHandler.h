@@ -98,6 +98,7 @@ private:
     std::shared_ptr<ServerClient> MakeClient(const NakamaKey& key);
     Task<SessionPointer> RestoreSession(std::shared_ptr<ServerClient> client);
     Task<SessionPointer> CreateSession(std::shared_ptr<ServerClient> client);
+    static Task<void> OpenSocket(std::shared_ptr<RealtimeSocket> socket, SessionPointer session);
     Task<void> EnterWithSession(std::shared_ptr<ServerClient> client, std::shared_ptr<RealtimeSocket> socket,
                                 SessionPointer session);
     Task<bool> SignInAnew();

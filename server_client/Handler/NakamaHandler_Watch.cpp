@@ -88,16 +88,6 @@ Routine NakamaHandler::ConnectionCheckRunner(Source source, Action firstFailActi
     StopConnectionCheck(source, {}, false); // where that failed before it could
 }
 
-// A server that was started anew has forgotten who is online. Nobody waits for this.
-static Task<void> ReopenSocket(std::shared_ptr<RealtimeSocket> socket, SessionPointer session) {
-    try {
-        co_await socket->Connect(std::move(session), true, 30, "en");
-        serverLog.Info("The socket is connected again");
-    } catch (const std::exception& error) {
-        serverLog.Info(Format("The socket is still closed: {0}", error.what()));
-    }
-}
-
 Task<void> NakamaHandler::OnConnectionReachedAsync(Source source, bool attemptConnectOnSuccess,
                                                    bool forceStopConnectionCheck) {
     serverLog.Info("Connection has been reached");
@@ -109,7 +99,7 @@ Task<void> NakamaHandler::OnConnectionReachedAsync(Source source, bool attemptCo
             Log::Error(Format("Socket is null for client {0}", _connection.Client()->Address()));
         co_await TryConnect(_connection.Client(), _connection.Socket(), true);
     } else if (_connection.IsSignedIn() && _connection.Socket() && !_connection.Socket()->IsConnected()) {
-        ReopenSocket(_connection.Socket(), _connection.Session);
+        OpenSocket(_connection.Socket(), _connection.Session); // the server was started anew
     }
     for (const Action& action : std::exchange(_isOnlineAction, {})) action();
     StopConnectionCheck(source, {}, !forceStopConnectionCheck);

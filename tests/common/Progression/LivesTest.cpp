@@ -45,6 +45,7 @@ TEST_F(Lives, AWonLevelGivesBackWhatItCost) {
         if (boughtMeanwhile > 0) store->UpdateLives(boughtMeanwhile, "lives_refill", "IAP");
         Stats().Set("NUM_LIVES", 1);
         store->UpdateMetaProgression();
+        store->UpdateEndOfContentMetaProgression(); // the last level is paid as both
         EXPECT_EQ(store->GetNumLives(), lives + boughtMeanwhile);
     }
     // Endless ones that come in the level fill up what is missing, and no more.
