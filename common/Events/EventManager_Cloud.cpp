@@ -75,6 +75,8 @@ std::string EventManager::GetVersionKey(const std::string& baseKey) {
 
 EventManager::Organizers EventManager::SavedOrganizers() const {
     Organizers saved = _runningEventOrganizers;
+    // One has begun, too, while its first dialog is open.
+    std::ranges::copy_if(_queuedEventOrganizers, std::back_inserter(saved), &BaseEventOrganizer::IsStarted);
     // What was paid for while the server was away is still to be sent.
     std::ranges::copy_if(_completedEventOrganizers, std::back_inserter(saved), [](const auto& organizer) {
         return organizer->CurrentState() == EventState::Completed;

@@ -542,6 +542,12 @@ TEST_F(TwoComputers, WhatIsOpenHereFollowsWhatIsDoneThere) {
         Play(Online);
         Play(std::string(each.then) + "\nsteps 600\nother_computer");
     }
+    // So does the dialog that opens by itself as the next event begins.
+    Play("menu\npass 7d\nmenu\ncollect 12\nmenu\nsteps 600");
+    Play(Offline);
+    Play("other_computer\npopups\nrestart\nexpect EventStart/Meter/Amount 0/*");
+    Play(Online);
+    Play("expect EventStart/Meter/Amount 12/*\ntap EventStart/Close\nexpect EventBar/Meter/Amount 12/*");
 }
 
 TEST_F(TwoComputers, OfTwoPassesForOneSeasonOneIsForTheNext) {
