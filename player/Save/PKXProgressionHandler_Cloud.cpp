@@ -290,7 +290,10 @@ void PKXProgressionHandler::ApplyMainRecord(const ProgressionSaveData& record) {
     RestoreItemCounts(Stats::NUM_POWERUP, Stats::NUM_TYPES_OF_POWERUPS, record.Powerups);
     RestoreItemCounts(Stats::NUM_BOOST, Stats::NUM_TYPES_OF_BOOSTS, record.Boosts);
     SetInterstitialDisabledBecauseIAP(record.InterstitialDisabledBecauseIAP);
-    RegenerateLives(); // those that came back here while he was away are no fewer for what he has got elsewhere
+    // Those that came back here while he was away, or come with endless ones, are no fewer for what he has got elsewhere.
+    RegenerateLives();
+    if (FreeTime(record.FollowingValues, Stats::INFINITE_LIVES_END_TIME).end > Clock::UtcNow())
+        AddLivesWithMaximum(GetMaxLives(), "infinite_lives_regen");
     record.FollowingValues.IsObject() ? FollowsPlayer::Restore(record.FollowingValues)
                                       : MarkGiftsBelow(record.Match3LevelsCompleted);
     // In a level that was won on another computer nothing is at stake any more.
