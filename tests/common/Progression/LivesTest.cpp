@@ -43,6 +43,8 @@ TEST_F(Lives, AWonLevelGivesBackWhatItCost) {
         Have(lives, 0);
         store->PrepareToEnterLevel("Match3", "level");
         if (boughtMeanwhile > 0) store->UpdateLives(boughtMeanwhile, "lives_refill", "IAP");
+        Stats().Set("NUM_LIVES", 0);
+        store->UpdateMetaProgression(); // out of moves, but he goes on
         Stats().Set("NUM_LIVES", 1);
         store->UpdateMetaProgression();
         store->UpdateEndOfContentMetaProgression(); // the last level is paid as both

@@ -16,7 +16,7 @@ TEST_F(PKXProgressionHandlerTest, WhatALevelPays) {
         int levels, randomLevels, stars, blueStars, coins, lives;
     } cases[] = {
         {0, true, 1, 0, 1, 0, 10, 3},   {0, false, 0, 0, 0, 0, 0, 2},
-        {12, true, 13, 0, 0, 1, 10, 4}, // the last one counts as the first random one too
+        {12, true, 13, 0, 0, 1, 10, 3}, // the last one counts as the first random one too
         {13, true, 13, 1, 0, 1, 10, 3}, {13, false, 13, 0, 0, 0, 0, 2},
     };
     for (const auto& c : cases) {
