@@ -7,7 +7,6 @@
 #include "common/Adverts/AdsProviderBase.h"
 #include "common/Purchases/IAPManager.h"
 #include "common/Rewards/Views/RewardUIManager.h"
-#include "engine/Animation/Tween.h"
 #include "engine/Core/Describe.h"
 #include "engine/UI/Image.h"
 #include "engine/UI/Question.h"
@@ -73,14 +72,16 @@ void AdBreakDialogController::StopAdCountdown() {
     _countdownText->SetText(LocalisedText("Adverts/break_paused"));
 }
 
+// It stands still while something lies over the break: he may read how a purchase went.
 Routine AdBreakDialogController::WaitAndPlayAd() {
     const float seconds = _adBreakConfig->AutoplayDelay;
     _countdownText->SetText(LocalisedText("Adverts/break_countdown"));
-    co_await Tween(seconds, Easing::Linear, [&](float t) {
-        _countdownBar->SetFillAmount(t);
-        _countdownText->SetArguments({std::max(1, int(std::ceil(seconds * (1 - t))))});
-    });
-    co_await NextFrame();
+    for (float waited = 0; waited < seconds;) {
+        _countdownBar->SetFillAmount(waited / seconds);
+        _countdownText->SetArguments({int(std::ceil(seconds - waited))});
+        co_await NextFrame();
+        if (Top() == this) waited += float(Clock::StepSeconds());
+    }
     ShowAdNow();
 }
 
