@@ -131,14 +131,13 @@ void ProgressionHandler::UpdateCoinMeta() {
 }
 
 void ProgressionHandler::PayLevelLives(Text subsource, Text source) {
-    const int lives = LevelStat(StatDescriptions::NUM_LIVES);
-    if (lives == 0) return; // who has run out of moves may go on, and win
     // Who had more lives than the maximum, or has got some since, gets back to what he had: also if lives have become
     // endless in the level.
     HearOfExtraLives();
     const int full = std::max(GetMaxLives(), _livesToKeep);
-    if (_hasLevelCostLife && GetNumLives() < full) UpdateLives(lives, subsource, source);
-    _hasLevelCostLife = false;
+    if (_hasLevelCostLife && GetNumLives() < full)
+        UpdateLives(LevelStat(StatDescriptions::NUM_LIVES), subsource, source);
+    LevelStats().Set(StatDescriptions::NUM_LIVES, 0); // the last level is paid as both
 }
 
 void ProgressionHandler::UpdateMetaProgression() {

@@ -51,7 +51,7 @@ void ProgressionHandler::UpdateLives(int livesToAdd, Text subsource, Text source
     }
 
     const bool onlyFillsUp = subsource == REGENERATION || subsource == ENDLESS;
-    if (livesToAdd > 0 && !onlyFillsUp) _livesToKeep = SaturatedSum(_livesToKeep, livesToAdd);
+    if (livesToAdd > 0 && !onlyFillsUp && !isLevels) _livesToKeep = SaturatedSum(_livesToKeep, livesToAdd);
     if (balance >= 0) {
         const int more = livesToAdd <= 0 ? 0
                          : isLevels      ? int(_hasLevelCostExtraLife)

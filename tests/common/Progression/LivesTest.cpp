@@ -49,6 +49,10 @@ TEST_F(Lives, AWonLevelGivesBackWhatItCost) {
         store->UpdateMetaProgression();
         store->UpdateEndOfContentMetaProgression(); // the last level is paid as both
         EXPECT_EQ(store->GetNumLives(), lives + boughtMeanwhile);
+        if (boughtMeanwhile > 0) continue;
+        Stats().Set("NUM_LIVES", 1);
+        store->UpdateMetaProgression(); // a bonus level costs none, and brings one that is missing
+        EXPECT_EQ(store->GetNumLives(), std::max(lives, std::min(lives + 1, 5)));
     }
     // Endless ones that come in the level fill up what is missing, and no more.
     for (const int lives : {3, 5, 7}) {
@@ -56,6 +60,7 @@ TEST_F(Lives, AWonLevelGivesBackWhatItCost) {
         Have(lives, 0);
         store->PrepareToEnterLevel("Match3", "level");
         store->SetInfiniteEndTime(StatDescriptions::INFINITE_LIVES_END_TIME, 30, "shop", "pack");
+        Stats().Set("NUM_LIVES", 1);
         store->UpdateMetaProgression();
         EXPECT_EQ(store->GetNumLives(), std::max(lives, 5));
     }
@@ -111,6 +116,7 @@ TEST_F(Lives, ThoseAboveTheMaximumGoWithThePlayerAndAreSpentLast) {
     EXPECT_EQ(store->GetNumLives(), 6);
     store->PrepareToEnterLevel("Match3", "level");
     FollowsPlayer::Restore(Json::Parse(R"({"EXTRA_LIVES": 6})"));
+    Stats().Set("NUM_LIVES", 1);
     store->UpdateMetaProgression();
     EXPECT_EQ(store->GetNumLives(), 11);
 }
