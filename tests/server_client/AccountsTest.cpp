@@ -195,10 +195,10 @@ TEST_F(Accounts, EachAccountKeepsADrawerOfItsOwn) {
     MakeTwoAccounts(AuthTypes::APPLE);
     ASSERT_TRUE(TryLink(AuthTypes::APPLE));
     DeviceStore::SetText("album", "ada's");
-    TwoRecords::Set(31);
-    Faults().only = "/v2/storage";
-    Faults().loseRequests = 4; // he leaves before it is sent
-    Await(Auth().LogOutOfThirdPartyServiceAsync());
+    const Task<void> leaving = Auth().LogOutOfThirdPartyServiceAsync();
+    while (Auth().GetAuthStatus() != AuthStatus::LOGGING) World::Step();
+    TwoRecords::Set(31); // too late to be sent
+    Await(leaving);
     EXPECT_FALSE(DeviceStore::Has("album"));
     DeviceStore::SetText("album", "own");
     ASSERT_TRUE(TryLink(AuthTypes::APPLE));
