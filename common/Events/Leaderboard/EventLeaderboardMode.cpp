@@ -52,7 +52,9 @@ bool EventLeaderboardMode::Load(BaseEventOrganizer& organizer, std::string leade
     _autoJoin = autoJoin;
     if (const auto stored = GetRunningData(); stored && IsToCome(stored->SaveData))
         DeleteData(_leaderboardEventId);
-    if (!DeviceStore::Has(GetDataKey())) EndedRecords::TakeBack(GetDataKey(), EventTime::Now());
+    // Only this run's. Until one that was begun by a clock far behind has ended, the next one's waits.
+    if (!DeviceStore::Has(GetDataKey()))
+        EndedRecords::TakeBack(GetDataKey(), std::min(EventTime::Now(), organizer.EndTime()));
     _runningData = GetRunningData().value_or(LeaderboardModeRunningData());
     LeaderboardModeSaveData& record = _runningData.SaveData;
     // Another computer may have left it behind in an earlier run.

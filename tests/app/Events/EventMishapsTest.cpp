@@ -262,7 +262,7 @@ TEST_F(EventMishaps, AllThatRunsGoesOnAfterTheClockWasWrong) {
         Play("menu\nsteps 600\nmenu");
         const auto before = records();
         for (const std::string& event : events) EXPECT_TRUE(before.contains(event)) << event;
-        for (const int days : {31, -4, -2200}) {
+        for (const int days : {31, -4, -28, -2200}) {
             game.Restart(TimeSpan::FromDays(days));
             Play("menu\nsteps 900\nmenu");
             game.Restart(TimeSpan::FromDays(-days));
