@@ -258,10 +258,11 @@ void ProgressionHandler::OnFrame() {
     for (const auto& [key, start] : *startsSeen) FollowClock(End(key), Clock::UtcNow());
 }
 
-static void TakeBackFromAhead(const End& item, DateTime now) {
+// What waits for the player has not run out since.
+static void TakeBackFromAhead(const End& item, DateTime now, DateTime since) {
     const End ahead = AheadOf(item);
     const DateTime begun = BeginningOf(ahead).Get(), end = ahead.Get();
-    if (now < begun || end <= now || end <= item.Get()) return;
+    if (now < begun || end <= since || end <= item.Get()) return;
     BeginningOf(item).Set(begun);
     item.Set(end);
 }
@@ -271,7 +272,7 @@ DateTime ProgressionHandler::GetInfiniteEndTime(Text itemKey) const {
     const End item(itemKey);
     const DateTime now = Clock::UtcNow();
     FollowClock(item, now);
-    TakeBackFromAhead(item, now);
+    TakeBackFromAhead(item, now, now);
     const DateTime end = item.Get();
     if (end <= now) return end;
     const TimeSpan length = LengthOf(item);
@@ -332,6 +333,7 @@ void ProgressionHandler::GiveBackInfiniteTime(DateTime since, TimeSpan least) {
     since = FreeTimeWaits::EarliestOf(since);
     if (now - since < least) return;
     const auto giveBack = [&](const std::string& key) {
+        TakeBackFromAhead(End(key), now, since);
         const DateTime end = GetInfiniteEndTime(key);
         // The clock may have been set since.
         const DateTime from = std::max(since, BeginningOf(End(key)).Get());

@@ -227,6 +227,16 @@ TEST_F(Lives, OfAClockThatWasDaysAheadOnlyWhatItGaveIsFree) {
     EXPECT_NEAR((store->GetInfiniteEndTime(lives) - Noon).TotalMinutes(), 45, 0.01);
 }
 
+TEST_F(Lives, WhatWaitsForThePlayerOutlastsAStartWithAClockThatIsBehind) {
+    const std::string lives(StatDescriptions::INFINITE_LIVES_END_TIME);
+    store->SetInfiniteEndTime(lives, 180, "shop", "pack");
+    Clock::Pass(TimeSpan::FromHours(-6));
+    EXPECT_EQ(store->GetInfiniteEndTime(lives), Clock::UtcNow().AddHours(3));
+    Clock::Pass(TimeSpan::FromHours(30));
+    store->GiveBackInfiniteTime(Noon);
+    EXPECT_EQ(store->GetInfiniteEndTime(lives), Clock::UtcNow().AddHours(3));
+}
+
 TEST_F(Lives, InfiniteOnesOfAnotherComputerBringThoseThatAreMissing) {
     const LivesTimerState endless{.NumLives = 5, .MaxLives = 5, .InfiniteLivesRunning = true};
     Have(2, 10);
