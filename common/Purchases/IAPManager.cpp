@@ -206,6 +206,14 @@ std::optional<IAPManager::Goods> IAPManager::TakeOrder(const std::string& offer)
     return order.mapped();
 }
 
+void IAPManager::RaiseOrder(const std::string& offer, const Goods& goods) {
+    auto orders = Orders.Get();
+    const auto order = orders.find(offer);
+    if (order == orders.end() || goods.size() < order->second.size()) return;
+    order->second = goods;
+    Orders.Set(orders);
+}
+
 // One that was begun in an earlier run has nobody to tell.
 IAPManager::OpenPurchase IAPManager::Close(const Product& purchase) {
     auto open = _openPurchases.extract(purchase.note);

@@ -75,6 +75,8 @@ public:
     // whatever has become of it when the store approves at last.
     void SetOrder(std::string offer, Goods goods) { _order = {std::move(offer), std::move(goods)}; }
     static std::optional<Goods> TakeOrder(const std::string& offer);
+    // An order that still waits brings what the player has reached since. Never less than before.
+    static void RaiseOrder(const std::string& offer, const Goods& goods);
 
     // Of the next purchase.
     void SetIAPAnalytics(Text itemType, Text itemName, Text source, Text subsource);

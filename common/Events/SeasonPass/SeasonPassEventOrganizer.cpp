@@ -12,6 +12,7 @@
 #include "common/Menu/MainMenuMetaController.h"
 #include "common/Popups/PopupManager.h"
 #include "common/Progression/ProgressionHandler.h"
+#include "common/Purchases/IAPManager.h"
 #include "common/Rewards/MergedRewards.h"
 #include "common/TutorialKit/TutorialManager.h"
 #include "common/Values/Sums.h"
@@ -312,6 +313,8 @@ void SeasonPassEventOrganizer::OnIAPSuccess(const std::string& productID, bool o
 
 void SeasonPassEventOrganizer::ExpireEvent() {
     _currentState = EventState::Expired;
+    // The store may approve the premium pass when nobody knows any more what he has reached.
+    IAPManager::RaiseOrder(EventData().VipPassProductID(), GetReachedVipRewards());
     if (_icon != nullptr) _icon->UpdateNotifiers();
     const std::string& key = EventData().SeasonCollectionConversionDialogKey();
     if (!IsStarted() || _showedEndingDialog || key.empty()) return;

@@ -231,6 +231,8 @@ tap PremiumPass/Buy
 tap PurchaseSheet/Confirm
 tap PurchaseDeferred/OK
 menu
+carnival 15
+menu
 pass 31d
 menu
 tap PassIcon
@@ -239,7 +241,7 @@ tap PassRewards/Claim
 gone PassIcon)");
     const int before = Coins();
     Play("pass 5d\ntap PurchaseComplete/OK\nmenu");
-    EXPECT_EQ(Coins() - before, 400);
+    EXPECT_EQ(Coins() - before, 1600);
 }
 
 TEST_F(SeasonPassEventTest, WhoBuysThePassOfAnOperatorsOwnEventHasIt) {
