@@ -110,11 +110,14 @@ Task<void> NakamaDataManager::Save(SaveOperation operation) {
     }
     // Also after a refusal or an error, or the queue would stand still.
     const SaveEnd end = running.IsCompleted() ? running.Result() : SaveEnd::Finished;
-    _saveInProgress = false;
     if (end != SaveEnd::Finished) _saveOperationQueue.clear();
+    // It is part of the save: a game that is closed meanwhile has yet to send what comes out of both copies.
+    Task<void> reload;
+    if (end == SaveEnd::Mismatched) co_await AnyTask(reload = ReloadDataAsync());
+    _saveInProgress = false;
     StartNextSaveOperation();
 
-    if (end == SaveEnd::Mismatched) co_await ReloadDataAsync();
+    if (end == SaveEnd::Mismatched) reload.ThrowUnlessCompleted();
     if (maySave) running.ThrowUnlessCompleted();
 }
 

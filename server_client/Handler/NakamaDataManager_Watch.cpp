@@ -99,8 +99,9 @@ bool NakamaDataManager::IsAllSaved() const {
 }
 
 bool NakamaDataManager::IsStillSaving() {
-    if (!_isLoaded || !CompareSetupStatus(HAS_INTERNET | HAS_NAKAMA_CONNECTION)) return false;
+    if (!CompareSetupStatus(HAS_INTERNET | HAS_NAKAMA_CONNECTION)) return false;
     if (_saveInProgress) return true;
+    if (!_isLoaded) return false;
     _changed.clear();
     for (const Subscription& subscription : _subscribers) LookAt(subscription);
     FinishLook();

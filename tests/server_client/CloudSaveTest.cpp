@@ -256,6 +256,13 @@ TEST_F(CloudSave, AConflictDropsTheQueueAndAddsWhatIsNewHere) {
     Expect(9, 9);
 }
 
+TEST_F(CloudSave, AClosingGameAlsoSendsWhatAnotherComputerHasForestalled) {
+    OverwriteOnServer(8);
+    TwoRecords::Set(3);
+    for (int step = 0; Data().IsStillSaving() && step < 900; step++) World::Step();
+    EXPECT_EQ(LevelOnServer(), 10);
+}
+
 // That two copies look alike does not make one of them our own.
 TEST_F(CloudSave, WhatBothHaveEarnedAlikeCountsTwice) {
     OverwriteOnServer(3);
