@@ -53,8 +53,10 @@ void ProgressionHandler::UpdateLives(int livesToAdd, Text subsource, Text source
     const bool onlyFillsUp = subsource == REGENERATION || subsource == ENDLESS;
     if (livesToAdd > 0 && !onlyFillsUp && !isLevels) _livesToKeep = SaturatedSum(_livesToKeep, livesToAdd);
     if (balance >= 0) {
+        // What was bought in the level may have taken the place of the life that it had cost.
+        const bool isSetFull = Lives.Get(GetMaxLives()) == GetMaxLives();
         const int more = livesToAdd <= 0 ? 0
-                         : isLevels      ? int(_hasLevelCostExtraLife)
+                         : isLevels      ? int(_hasLevelCostExtraLife || isSetFull)
                                          : std::clamp(balance - GetMaxLives(), 0, livesToAdd);
         const int before = std::exchange(_extraLives, std::min(SaturatedSum(_extraLives, more), balance));
         if (_extraLives != before) ExtraLives.Set(_extraLives);

@@ -119,6 +119,14 @@ TEST_F(Lives, ThoseAboveTheMaximumGoWithThePlayerAndAreSpentLast) {
     Stats().Set("NUM_LIVES", 1);
     store->UpdateMetaProgression();
     EXPECT_EQ(store->GetNumLives(), 11);
+    // What is bought in a level that is won is as much as before it.
+    DeviceStore::Delete("EXTRA_LIVES");
+    store->PrepareToEnterLevel("Match3", "level");
+    store->UpdateLives(5, "lives_refill", "IAP");
+    Stats().Set("NUM_LIVES", 1);
+    store->UpdateMetaProgression();
+    EXPECT_EQ(store->GetNumLives(), 10);
+    EXPECT_EQ(following(), Json(5));
 }
 
 // A frame may take seconds, and bring both.
