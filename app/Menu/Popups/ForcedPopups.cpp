@@ -197,15 +197,16 @@ bool ForcedPopups::OpenSeasonNews() {
         return true;
     }
     if (!Toggles()._seasonPassStarting) return false;
+    const bool isFirstRewardClaimed =
+        SeasonPassProgressService::IsRewardClaimed(season->Index(), SeasonPassRewardType::Free, 0);
     if (season->Progress._introShown) {
-        if (!SeasonPassIntroDialog::IsLessonDue.Take()) return false;
-        _tutorials->PlayTutorial(SeasonPassIntroDialog::SeasonPassTutorial);
-        return true;
+        // The lesson leads from the introduction to that reward. The game was ended in between.
+        if (!isFirstRewardClaimed) _tutorials->PlayTutorial(SeasonPassIntroDialog::SeasonPassTutorial);
+        return _tutorials->IsPlayingTutorial();
     }
     _popupsShown++;
     _seasonProgressService->MarkIntroShown();
-    if (SeasonPassProgressService::IsRewardClaimed(season->Index(), SeasonPassRewardType::Free, 0))
-        return false;
+    if (isFirstRewardClaimed) return false;
     SeasonDialogs::Instance()->InstantiateSeasonPassIntroDialog();
     return true;
 }

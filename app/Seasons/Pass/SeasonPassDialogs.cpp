@@ -23,7 +23,6 @@ using Track = SeasonPassRewardType;
 
 void SeasonPassIntroDialog::OpenDialog() {
     BasePopupDialogController::OpenDialog();
-    IsLessonDue.Set(true);
     const auto season = _seasonProgressService->Current();
     if (season == nullptr)
         return Log::Error("SeasonPassIntroDialog: Current season is null. Cannot update character images!");
@@ -37,7 +36,6 @@ void SeasonPassIntroDialog::UpdateSeasonCharacterImages(int seasonId) {
 void SeasonPassIntroDialog::CloseDialog() {
     if (!IsDialogShowing()) return;
     BasePopupDialogController::CloseDialog();
-    IsLessonDue.Delete();
     _tutorials->PlayTutorial(SeasonPassTutorial);
 }
 

@@ -1,6 +1,5 @@
 #pragma once
 #include "common/Dialogs/BasePopupDialogController.h"
-#include "common/Values/Kept.h"
 #include "engine/UI/TemplateList.h"
 #include "player/Seasons/SeasonPassRewards.h"
 #include "player/Seasons/SeasonType.h"
@@ -29,8 +28,6 @@ class SeasonPassIntroDialog : public BasePopupDialogController {
     DESCRIBED(SeasonPassIntroDialog, BasePopupDialogController)
 public:
     static constexpr const char* SeasonPassTutorial = "TUTORIAL_SEASON_PASS";
-    // The lesson follows the introduction, or the next start if the game was ended over it.
-    static inline const Kept<bool> IsLessonDue{"SEASON_PASS_LESSON_DUE"};
 
     void OpenDialog() override;
     void UpdateSeasonCharacterImages(int seasonId);
