@@ -134,7 +134,8 @@ Routine ForcedPopups::Run() {
 
     co_await OpenCampaigns();
     co_await OpenSeasonEnd();
-    co_await Until(IsQuiet); // who is leaving hears the news when he is back
+    // Who is leaving hears the news when he is back, and who is in a lesson after it.
+    co_await Until([this] { return IsQuiet() && !_tutorials->IsPlayingTutorial(); });
     if (!OpenSeasonNews() && !OpenEventNews() && _popupsShown == 0) OpenTrickle();
 }
 
