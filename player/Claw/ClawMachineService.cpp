@@ -35,6 +35,7 @@ ClawMachineService::ClawMachineService(InventoryService& inventory, NextAreaPull
     Refresh();
     App::AtEnd([this] {
         if (_state == ClawMovingDown) PickPrize();
+        EndHuntIfCaught();
     });
 }
 
@@ -189,9 +190,13 @@ void ClawMachineService::PickPaidPrize() {
     isOfArea ? _inventory.PickAreaPrize() : _inventory.PickPluskModePrize();
 }
 
+void ClawMachineService::EndHuntIfCaught() {
+    if (_magnet.EndHuntIfCaught()) _dailyCoins.UseMagnet();
+}
+
 void ClawMachineService::Tick() {
     if (_state == ClawMovingDown || _state == PrizePicked) return;
-    if (_magnet.EndHuntIfCaught()) _dailyCoins.UseMagnet();
+    EndHuntIfCaught();
     if (_state == PendingPrize) return;
     const bool isDoneElsewhere = (*_anyPullAvailable && !AnyPullAvailable()) ||
                                  (_state == AreaComplete && ResetState() != AreaComplete);

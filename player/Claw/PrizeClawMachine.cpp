@@ -12,6 +12,7 @@ PrizeClawMachine::PrizeClawMachine(const std::string& name, Events& events, Claw
       _magnet(magnet) {
     App::AtEnd([this] {
         if (_state == ClawMovingDown) PickPrize();
+        _magnet.EndHuntIfCaught();
     });
 }
 

@@ -6,6 +6,7 @@
 #include "local/Store/PracticeStore.h"
 #include "match3/GameMode/GameModeMatch3.h"
 #include "player/Claw/ClawMachineService.h"
+#include "player/Claw/NextPullServices.h"
 #include "player/Collection/CollectionScoreService.h"
 #include "player/Collection/ItemData.h"
 #include "player/Events/EventBonusHelper.h"
@@ -199,11 +200,12 @@ TEST_F(TwoComputers, WhatIsUnderWayWhenTheGameIsClosedIsThereOnTheOther) {
     EXPECT_EQ(prizes(), before + 1);
     Play("other_computer\nmenu");
     EXPECT_EQ(prizes(), before + 1);
+    // Hunted is what comes anyway, so that the magnet catches.
+    PKXProgressionHandler::Instance()->MagnetizeSnorb(Service<NextLastChancePullService>().Name(),
+                                                      CharacterSource::LastChance);
+    Play("tap LastChanceButton\ntap LastChanceModal/Pull\nother_computer\nmenu");
+    EXPECT_FALSE(PKXProgressionHandler::Instance()->IsMagnetActive(CharacterSource::LastChance));
     Play(R"(
-        tap LastChanceButton
-        tap LastChanceModal/Pull
-        other_computer
-        menu
         tap LastChanceButton
         tap LastChanceModal/Tabs/Collection
         wait PrizeCard/Won
