@@ -9,7 +9,6 @@ namespace Snorb {
 
 Task<InitializationModule::Result> InitializeIAPManager::InitializeInternal() {
     // Lives are counted from here on: what the store brings comes on top of those that came back while the game was closed.
-    // They come at once, as the first level may be entered in this very frame, and that begins an expired period anew.
     ProgressionHandler::Instance()->RegenerateLives();
     NewLivesTimerManager::Instance()->UpdateState();
     IAPManager::Instance()->Initialize();

@@ -51,8 +51,6 @@ void IAPTreasureEventOrganizer::UpdateRunningEvent() {
 
 // Whoever has taken a step owns the gifts behind it, up to the next offer or advert: at the end they come by themselves.
 void IAPTreasureEventOrganizer::IconUpdateDone() {
-    // Free time among them would run out behind a purchase's notice.
-    if (_currentState == EventState::ExpiringIcons && EventPurchases::IsShowingIAPDialog()) return;
     if (_currentState != EventState::ExpiringIcons || !IsStarted() || !TakeWaitingGifts())
         return BaseEventOrganizer::IconUpdateDone();
     GiveRewards(false);
