@@ -141,9 +141,9 @@ void End(Pointer& pointer, bool isCanceled) {
         event.mayClick && pointer.clicked != nullptr && FindTaker<ClickHandler>(hit) == pointer.clicked;
     const bool isTap =
         event.mayClick && event.pressed != nullptr && FindTaker<PressHandler>(hit) == event.pressed;
-    if (isTap && !event.countsEach) UnderFinger::EndDoubleClick();
     Release(pointer);
     const Ref<SceneObject> clicked = isClick ? pointer.clicked : nullptr;
+    if (isTap && !event.countsEach) UnderFinger::EndDoubleClick(clicked);
     // Two fingers that tap it together, or a broad thumb that the screen takes for two, mean one click.
     if (clicked != nullptr && !event.countsEach) PointerEvents::ForgetPress(*clicked);
     Tell<ClickHandler>(clicked, &ClickHandler::OnPointerClick, event);
@@ -189,6 +189,10 @@ void PointerEvents::Select(SceneObject* object) {
     const Ref<SceneObject> before = std::exchange(state->selected, now);
     Tell<FocusHandler>(before, &FocusHandler::OnDeselected);
     if (state->selected == now) Tell<FocusHandler>(now, &FocusHandler::OnSelected);
+}
+
+SceneObject* PointerEvents::TakerOfClick(SceneObject* object) {
+    return FindTaker<ClickHandler>(object);
 }
 
 void PointerEvents::EndDrag(int id) {

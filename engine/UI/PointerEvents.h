@@ -19,6 +19,8 @@ public:
     static std::string SelectedName(); // empty for none
     static void Select(SceneObject* object);
 
+    // Who takes a click on this object: itself, or what it lies on.
+    static SceneObject* TakerOfClick(SceneObject* object);
     // Ends the finger's drag for its target, which hears of it. The finger stays down.
     static void EndDrag(int pointer);
     // The fingers that are on the object, or are just being lifted, click nothing: what it offers has become something

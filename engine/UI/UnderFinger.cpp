@@ -24,7 +24,8 @@ struct Press {
     Vector2 place;
     Ref<SceneObject> object; // none: the world
     bool wasOnWorld;
-    uint64_t step; // the last in which the finger was down
+    uint64_t step;                         // the last in which the finger was down
+    Ref<SceneObject> answeredBy = nullptr; // the widget that it has clicked
 };
 
 constexpr uint64_t DoubleClick = 30; // steps from the end of one press to the next
@@ -46,11 +47,15 @@ bool WasSeen(const SceneObject& object, uint64_t step) {
 }
 
 // For a finger that came down in this step. It may have had to wait since.
-bool CountsOn(const SceneObject* object, Vector2 place, uint64_t step) {
+bool CountsOn(SceneObject* object, Vector2 place, uint64_t step) {
     if (object != nullptr && !WasSeen(*object, step)) return false;
     return std::ranges::all_of(*lastPresses, [&](const auto& ofFinger) {
         const Press& last = ofFinger.second;
-        if (Distance(place, last.place) > Near || step >= last.step + DoubleClick) return true;
+        if (step >= last.step + DoubleClick) return true;
+        // A button is broad, and no finger comes down twice in quite the same place.
+        if (last.answeredBy != nullptr && PointerEvents::TakerOfClick(object) == last.answeredBy)
+            return false;
+        if (Distance(place, last.place) > Near) return true;
         return object != nullptr ? last.object == object : last.wasOnWorld;
     });
 }
@@ -76,8 +81,8 @@ void UnderFinger::Look() {
                   : Counts(touch.id);
         if (began && counts) {
             (*lastPresses)[touch.id] = {touch.position, object, object == nullptr, touch.metAt};
-        } else if (const auto last = lastPresses->find(touch.id); last != lastPresses->end()) {
-            if (counts) last->second.step = World::StepNumber();
+        } else if (const auto last = lastPresses->find(touch.id); counts && last != lastPresses->end()) {
+            last->second.step = World::StepNumber();
             if (Distance(touch.position, last->second.place) > Near) lastPresses->erase(last);
         }
         now.push_back({touch, counts && object == nullptr, counts ? object : nullptr, counts});
@@ -113,8 +118,9 @@ uint64_t UnderFinger::UnseenUntil(const SceneObject& object) {
     return step;
 }
 
-void UnderFinger::EndDoubleClick() {
+void UnderFinger::EndDoubleClick(const SceneObject* answeredBy) {
     for (auto& [finger, last] : *lastPresses) {
+        last.answeredBy = answeredBy;
         last.object = nullptr;
         last.wasOnWorld = false;
     }

@@ -31,8 +31,8 @@ public:
     static bool Counts(int touch);
     static bool WouldCount(Vector2 screen); // a finger that came down now
     // Widgets need not call it. For who answers "tap anywhere" by showing something new: a double click's second one
-    // skips nothing.
-    static void EndDoubleClick();
+    // skips nothing. A widget that has answered hears of no second one, wherever on it that comes down.
+    static void EndDoubleClick(const SceneObject* answeredBy = nullptr);
     // The canvas says in each frame what it does not show yet, since pictures are still being read.
     static void LeaveOut(const SceneObject& object);
     // The last step in which the object, or a canvas that it lies on, was not seen yet.

@@ -180,6 +180,25 @@ TEST_F(PointerEventsTest, ADoubleClickIsOneClickAlsoForWhatItHasUncovered) {
     }
 }
 
+// A finger slips between its two taps, and a price is broad. Where the picture stalls, there are more than two.
+TEST_F(PointerEventsTest, ADoubleClickIsOneClickWhereverOnAButton) {
+    SceneObject* card = &AddWidget<Pressed>("card", {0, 0, 1000, 200})->Owner();
+    AddWidget<Pressed>("price", {0, 0, 400, 200}, card);
+    for (const int stepsBetween : {0, 6}) {
+        for (const Vector2 place :
+             {Vector2(100, 100), Vector2(160, 100), Vector2(100, 100), Vector2(300, 50)}) {
+            Input::FeedTouch(0, TouchPhase::Began, place);
+            Input::FeedTouch(0, TouchPhase::Ended, place);
+            World::Steps(stepsBetween);
+        }
+        World::Steps(30);
+        EXPECT_EQ(Told(), "price.down price.up price.click ");
+    }
+    Tap({700, 100});
+    Tap({100, 100}); // another one, though it lies on the first
+    EXPECT_EQ(Told(), "card.down card.up card.click price.down price.up price.click ");
+}
+
 // A hand that trembles presses long, and touches once more as it leaves.
 TEST_F(PointerEventsTest, ADoubleClickIsOneClickHoweverLongItsFirstPress) {
     AddWidget<Pressed>("price", {0, 0, 200, 200});
