@@ -145,9 +145,19 @@ void EventLeaderboardMode::DeleteData(std::string_view leaderboardEventId) {
 void EventLeaderboardMode::LeaveToNextRun() {
     DeleteData(_leaderboardEventId);
     _runningData.SaveData = _runningData.SaveData.ForNextRun();
-    if (_runningData.SaveData.UnclaimedLeaderboardID.empty()) return;
-    _runningData.SaveData.StartTimeUTC = _baseEventOrganizer->BaseEventData().GetCurrentStartTimeString();
-    _runningData.SaveData.EndTimeUTC = _baseEventOrganizer->BaseEventData().GetCurrentEndTimeString();
+    LeaderboardModeSaveData& next = _runningData.SaveData;
+    if (next.UnclaimedLeaderboardID.empty()) return;
+    next.StartTimeUTC = _baseEventOrganizer->BaseEventData().GetCurrentStartTimeString();
+    next.EndTimeUTC = _baseEventOrganizer->BaseEventData().GetCurrentEndTimeString();
+    // It may have begun before the one that ends, which then is of a clock that was behind. The board is that one's now.
+    if (EndedRecords::TakeBack(GetDataKey(), EventTime::Now())) {
+        const auto begun = GetRunningData();
+        if (begun && begun->SaveData.StartTimeUTC == next.StartTimeUTC) {
+            next.Score = begun->SaveData.Score;
+            next.FirstScore = begun->SaveData.FirstScore;
+        }
+        JoinedAs().Delete();
+    }
     Save();
 }
 

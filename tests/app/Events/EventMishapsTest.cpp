@@ -715,6 +715,19 @@ TEST_F(StreakCup, ThePrizeOutlastsAClockThatWasBehind) {
     game.Until("the prize", [this] { return Won() == FirstPrize; });
 }
 
+TEST_F(StreakCup, ItsScoreOutlastsAWinInAnEarlierOneByAClockThatWasBehind) {
+    Play("tap EventResults/Claim\nmenu\nrestart 12d\nmenu");
+    for (const int days : {-28, 28}) {
+        AwaitNextCup();
+        Await(Cup().UpdateEventProgress(days < 0 ? 6 : 4, true));
+        game.Restart(TimeSpan::FromDays(days));
+        Play("menu");
+    }
+    AwaitNextCup();
+    game.Until("a place", [] { return Cup().IsActivated(); });
+    EXPECT_EQ(Cup().GetTotalScore(), 6);
+}
+
 // They were won on a computer that hears of it only now.
 TEST_F(StreakCup, PointsThatComeAfterTheClaimAreNotSent) {
     Await(CloudServiceHandler::Instance()->LeaderboardService()->ClaimEventLeaderboardAsync(
