@@ -24,8 +24,12 @@ struct Press {
     Vector2 place;
     Ref<SceneObject> object; // none: the world
     bool wasOnWorld;
-    uint64_t step;                         // the last in which the finger was down
-    Ref<SceneObject> answeredBy = nullptr; // the widget that it has clicked
+    uint64_t step; // the last in which the finger was down
+};
+
+struct Answer {
+    Ref<SceneObject> widget;
+    uint64_t step = 0;
 };
 
 constexpr uint64_t DoubleClick = 30; // steps from the end of one press to the next
@@ -35,6 +39,7 @@ constexpr float Near = 40;
 AppStatic<std::vector<Finger>> fingers;
 AppStatic<std::unordered_map<const SceneObject*, uint64_t>> leftOut; // the last step of each
 AppStatic<std::map<int, Press>> lastPresses; // of each finger; none once it has moved away: that was a swipe
+AppStatic<Answer> lastAnswer;                // to a click
 
 uint64_t LeftOutUntil(const SceneObject& object) {
     const auto found = leftOut->find(&object);
@@ -49,13 +54,13 @@ bool WasSeen(const SceneObject& object, uint64_t step) {
 // For a finger that came down in this step. It may have had to wait since.
 bool CountsOn(SceneObject* object, Vector2 place, uint64_t step) {
     if (object != nullptr && !WasSeen(*object, step)) return false;
+    // A button is broad, and no finger comes down twice in quite the same place.
+    if (lastAnswer->widget != nullptr && step < lastAnswer->step + DoubleClick &&
+        PointerEvents::TakerOfClick(object) == lastAnswer->widget)
+        return false;
     return std::ranges::all_of(*lastPresses, [&](const auto& ofFinger) {
         const Press& last = ofFinger.second;
-        if (step >= last.step + DoubleClick) return true;
-        // A button is broad, and no finger comes down twice in quite the same place.
-        if (last.answeredBy != nullptr && PointerEvents::TakerOfClick(object) == last.answeredBy)
-            return false;
-        if (Distance(place, last.place) > Near) return true;
+        if (Distance(place, last.place) > Near || step >= last.step + DoubleClick) return true;
         return object != nullptr ? last.object == object : last.wasOnWorld;
     });
 }
@@ -119,8 +124,8 @@ uint64_t UnderFinger::UnseenUntil(const SceneObject& object) {
 }
 
 void UnderFinger::EndDoubleClick(const SceneObject* answeredBy) {
+    if (answeredBy != nullptr) *lastAnswer = {answeredBy, World::StepNumber()};
     for (auto& [finger, last] : *lastPresses) {
-        last.answeredBy = answeredBy;
         last.object = nullptr;
         last.wasOnWorld = false;
     }

@@ -188,6 +188,7 @@ TEST_F(PointerEventsTest, ADoubleClickIsOneClickWhereverOnAButton) {
         for (const Vector2 place :
              {Vector2(100, 100), Vector2(160, 100), Vector2(100, 100), Vector2(300, 50)}) {
             Input::FeedTouch(0, TouchPhase::Began, place);
+            Input::FeedTouch(0, TouchPhase::Moved, place + Vector2(50, 0));
             Input::FeedTouch(0, TouchPhase::Ended, place);
             World::Steps(stepsBetween);
         }
@@ -197,6 +198,13 @@ TEST_F(PointerEventsTest, ADoubleClickIsOneClickWhereverOnAButton) {
     Tap({700, 100});
     Tap({100, 100}); // another one, though it lies on the first
     EXPECT_EQ(Told(), "card.down card.up card.click price.down price.up price.click ");
+    World::Steps(30);
+    Press({1000, 1500}, 1); // a thumb that rests on the glass puts no later one off
+    for (int click = 0; click < 3; click++) {
+        Tap({100, 100});
+        EXPECT_EQ(Told(), "price.down price.up price.click ");
+        World::Steps(30);
+    }
 }
 
 // A hand that trembles presses long, and touches once more as it leaves.
