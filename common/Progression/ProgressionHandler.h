@@ -291,7 +291,7 @@ private:
 
     static inline LastingSlot<ProgressionHandler> _instance{"Boot/Progress"};
     bool _hasPlayedLevelThisSession = false, _hasLevelCostLife = true;
-    bool _hasLevelCostExtraLife = false; // its win gives that one back
+    int _extraLivesOfLevel = 0; // as many of those that its win gives back are extra ones
     DateTime _levelStartTime;
     int _livesToKeep = 0, _tempCachedBonusLossStreak = 0;
     int _extraLives = 0; // as last heard of

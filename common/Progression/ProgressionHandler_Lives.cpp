@@ -51,12 +51,15 @@ void ProgressionHandler::UpdateLives(int livesToAdd, Text subsource, Text source
     }
 
     const bool onlyFillsUp = subsource == REGENERATION || subsource == ENDLESS;
-    if (livesToAdd > 0 && !onlyFillsUp && !isLevels) _livesToKeep = SaturatedSum(_livesToKeep, livesToAdd);
+    if (livesToAdd > 0 && !onlyFillsUp && !isLevels) {
+        _livesToKeep = SaturatedSum(_livesToKeep, livesToAdd);
+        // One of those that fill up the set takes the place of the life that the level has cost.
+        const int above = balance - GetMaxLives();
+        _extraLivesOfLevel += above >= 0 && above < livesToAdd;
+    }
     if (balance >= 0) {
-        // What was bought in the level may have taken the place of the life that it had cost.
-        const bool isSetFull = Lives.Get(GetMaxLives()) == GetMaxLives();
         const int more = livesToAdd <= 0 ? 0
-                         : isLevels      ? int(_hasLevelCostExtraLife || isSetFull)
+                         : isLevels      ? std::exchange(_extraLivesOfLevel, 0)
                                          : std::clamp(balance - GetMaxLives(), 0, livesToAdd);
         const int before = std::exchange(_extraLives, std::min(SaturatedSum(_extraLives, more), balance));
         if (_extraLives != before) ExtraLives.Set(_extraLives);
@@ -160,7 +163,7 @@ void ProgressionHandler::PrepareToEnterLevel(Text gameMode, Text source) {
     _hasLevelCostLife = HasInfiniteTimeExpired(StatDescriptions::INFINITE_LIVES_END_TIME);
     const int extraLives = _extraLives;
     UpdateLives(-1, source);
-    _hasLevelCostExtraLife = _extraLives < extraLives;
+    _extraLivesOfLevel = extraLives - _extraLives;
     NewLivesTimerManager::Instance()->UpdateState();
 }
 

@@ -119,14 +119,27 @@ TEST_F(Lives, ThoseAboveTheMaximumGoWithThePlayerAndAreSpentLast) {
     Stats().Set("NUM_LIVES", 1);
     store->UpdateMetaProgression();
     EXPECT_EQ(store->GetNumLives(), 11);
-    // What is bought in a level that is won is as much as before it.
-    DeviceStore::Delete("EXTRA_LIVES");
-    store->PrepareToEnterLevel("Match3", "level");
-    store->UpdateLives(5, "lives_refill", "IAP");
-    Stats().Set("NUM_LIVES", 1);
-    store->UpdateMetaProgression();
-    EXPECT_EQ(store->GetNumLives(), 10);
-    EXPECT_EQ(following(), Json(5));
+}
+
+TEST_F(Lives, WhatIsBoughtInALevelThatIsWonIsAsMuchAsBeforeIt) {
+    for (const int own : {0, 2, 4, 5}) {
+        for (const int extra : {0, 1, 3}) {
+            for (const int bought : {1, 3, 5}) {
+                if (own + extra == 0) continue;
+                std::pair<int, int> lives[2];
+                for (const bool isInLevel : {false, true}) {
+                    Have(own, 0);
+                    DeviceStore::SetInt("EXTRA_LIVES", extra);
+                    if (isInLevel) store->PrepareToEnterLevel("Match3", "level");
+                    store->UpdateLives(bought, "lives_refill", "IAP");
+                    Stats().Set("NUM_LIVES", 1);
+                    if (isInLevel) store->UpdateMetaProgression();
+                    lives[isInLevel] = {store->GetNumLives(), DeviceStore::GetInt("EXTRA_LIVES")};
+                }
+                EXPECT_EQ(lives[0], lives[1]) << own << " + " << extra << " + " << bought;
+            }
+        }
+    }
 }
 
 // A frame may take seconds, and bring both.
