@@ -1,5 +1,6 @@
 #pragma once
 #include "common/Progression/ProgressionHandler.h"
+#include "common/Time/Waits.h"
 #include "common/Values/Kept.h"
 #include "engine/Time/Clock.h"
 
@@ -18,7 +19,7 @@ public:
     // between.
     static DateTime EarliestOf(DateTime since) {
         for (const Kept<DateTime>& wait : All()) {
-            if (wait.Get() != Over) since = std::min(since, wait.Get());
+            if (wait.Get() != Over) since = std::min(since, BeginningOf(wait));
         }
         return since;
     }
@@ -33,10 +34,14 @@ public:
 
 private:
     static void End(const Kept<DateTime>& wait) {
-        const DateTime since = wait.Get();
-        if (since == Over) return;
+        if (wait.Get() == Over) return;
+        const DateTime since = BeginningOf(wait);
         wait.Set(Over);
         ProgressionHandler::Instance()->GiveBackInfiniteTime(since);
+    }
+
+    static DateTime BeginningOf(const Kept<DateTime>& wait) {
+        return Waits::BelievedBeginning(wait.Key(), wait.Get());
     }
 
     // Written, and not deleted: the other computers go by it, too.

@@ -1,4 +1,5 @@
 #include "common/Cloud/FollowsPlayer.h"
+#include "common/Progression/FreeTimeWaits.h"
 #include "tests/common/Events/TestEvents.h"
 #include "tests/common/Progression/ProgressionFixture.h"
 
@@ -255,6 +256,16 @@ TEST_F(Lives, WhatWaitsForThePlayerOutlastsAStartWithAClockThatIsBehind) {
     EXPECT_EQ(store->GetInfiniteEndTime(lives), Clock::UtcNow().AddHours(3));
     Clock::Pass(TimeSpan::FromHours(30));
     store->GiveBackInfiniteTime(Noon);
+    EXPECT_EQ(store->GetInfiniteEndTime(lives), Clock::UtcNow().AddHours(3));
+}
+
+TEST_F(Lives, WhatWaitsSinceAClockWasAheadWaitsOnByTheRightOne) {
+    const std::string lives(StatDescriptions::INFINITE_LIVES_END_TIME);
+    store->SetInfiniteEndTime(lives, 180, "shop", "pack");
+    Kept<DateTime>("IAP_THANKS_WAIT_SINCE").Set(Noon.AddDays(100));
+    FreeTimeWaits::GiveBackSoFar();
+    Clock::Pass(TimeSpan::FromDays(1));
+    FreeTimeWaits::EndAll();
     EXPECT_EQ(store->GetInfiniteEndTime(lives), Clock::UtcNow().AddHours(3));
 }
 
