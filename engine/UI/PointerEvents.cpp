@@ -209,6 +209,14 @@ void PointerEvents::ForgetPress(const SceneObject& object) {
     }
 }
 
+std::set<int> PointerEvents::HoldingFingers() {
+    std::set<int> fingers;
+    for (const auto& [id, pointer] : state->pointers) {
+        if (IsHolding(pointer)) fingers.insert(id);
+    }
+    return fingers;
+}
+
 void PointerEvents::Update(Vector2 wheel, Vector2 wheelPosition) {
     UnderFinger::Look();
     Tell<FocusHandler>(state->selected, &FocusHandler::OnKeys);

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/UI/PointerHandlers.h"
 
+#include <set>
 #include <string>
 
 namespace Engine {
@@ -26,6 +27,8 @@ public:
     // The fingers that are on the object, or are just being lifted, click nothing: what it offers has become something
     // else, or they do not mean it.
     static void ForgetPress(const SceneObject& object);
+    // Those that only hold the computer, while another one plays.
+    static std::set<int> HoldingFingers();
 
 private:
     friend class Input;
