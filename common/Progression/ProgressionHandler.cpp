@@ -135,8 +135,8 @@ void ProgressionHandler::PayLevelLives(Text subsource, Text source) {
     // endless in the level.
     HearOfExtraLives();
     const int full = std::max(GetMaxLives(), _livesToKeep);
-    if (_hasLevelCostLife && GetNumLives() < full)
-        UpdateLives(LevelStat(StatDescriptions::NUM_LIVES), subsource, source);
+    const int lives = LevelStat(StatDescriptions::NUM_LIVES);
+    if (_hasLevelCostLife && lives > 0) UpdateLives(GetNumLives() < full ? lives : 0, subsource, source);
     LevelStats().Set(StatDescriptions::NUM_LIVES, 0); // the last level is paid as both
 }
 

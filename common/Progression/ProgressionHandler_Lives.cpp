@@ -58,9 +58,10 @@ void ProgressionHandler::UpdateLives(int livesToAdd, Text subsource, Text source
         _extraLivesOfLevel += above >= 0 && above < livesToAdd;
     }
     if (balance >= 0) {
-        const int more = livesToAdd <= 0 ? 0
-                         : isLevels      ? std::exchange(_extraLivesOfLevel, 0)
-                                         : std::clamp(balance - GetMaxLives(), 0, livesToAdd);
+        // Also where own lives have come back in the level, and have taken the extra one's place.
+        const int more = livesToAdd < 0 ? 0
+                         : isLevels     ? std::exchange(_extraLivesOfLevel, 0)
+                                        : std::clamp(balance - GetMaxLives(), 0, livesToAdd);
         const int before = std::exchange(_extraLives, std::min(SaturatedSum(_extraLives, more), balance));
         if (_extraLives != before) ExtraLives.Set(_extraLives);
         Lives.Set(balance - _extraLives);

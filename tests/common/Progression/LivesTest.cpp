@@ -122,16 +122,18 @@ TEST_F(Lives, ThoseAboveTheMaximumGoWithThePlayerAndAreSpentLast) {
     EXPECT_EQ(store->GetNumLives(), 11);
 }
 
-TEST_F(Lives, WhatIsBoughtInALevelThatIsWonIsAsMuchAsBeforeIt) {
+TEST_F(Lives, WhatComesInALevelThatIsWonIsAsMuchAsWithoutIt) {
     for (const int own : {0, 2, 4, 5}) {
-        for (const int extra : {0, 1, 3}) {
-            for (const int bought : {1, 3, 5}) {
+        for (const int extra : {0, 1, 3, 5}) {
+            for (const auto& [bought, minutes] : {std::pair(1, 0), {3, 0}, {5, 0}, {0, 40}}) {
                 if (own + extra == 0) continue;
                 std::pair<int, int> lives[2];
                 for (const bool isInLevel : {false, true}) {
                     Have(own, 0);
                     DeviceStore::SetInt("EXTRA_LIVES", extra);
                     if (isInLevel) store->PrepareToEnterLevel("Match3", "level");
+                    Clock::Pass(TimeSpan::FromMinutes(minutes));
+                    store->RegenerateLives();
                     store->UpdateLives(bought, "lives_refill", "IAP");
                     Stats().Set("NUM_LIVES", 1);
                     if (isInLevel) store->UpdateMetaProgression();
