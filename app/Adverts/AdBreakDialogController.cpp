@@ -14,6 +14,7 @@
 #include "engine/UI/Widgets/Button.h"
 #include "player/Analytics/AnalyticsEventService.h"
 #include "player/Analytics/AnalyticsEventUtility.h"
+#include "player/Features/FeatureLockService.h"
 #include "player/Inventory/InventoryService.h"
 #include "player/Rewards/PKXGiveReward.h"
 #include "player/Save/PKXProgressionHandler.h"
@@ -45,8 +46,12 @@ void AdBreakDialogController::OpenDialog(const AdBreak& adBreak, Action onCloseC
 }
 
 void AdBreakDialogController::ShowOffers() {
-    _noAdsButton->Owner().SetActive(!NoAdsProductId().empty());
-    _seasonPassPurchaseButton->Owner().SetActive(SeasonProgressService::IsPassForSale());
+    const bool hasNoAds = !NoAdsProductId().empty(),
+               hasPass = SeasonProgressService::IsPassForSale() &&
+                         FeatureLockService().IsFeatureUnlocked(Feature::SeasonPass);
+    _noAdsButton->Owner().SetActive(hasNoAds);
+    _seasonPassPurchaseButton->Owner().SetActive(hasPass);
+    _offers->SetActive(hasNoAds || hasPass);
 }
 
 void AdBreakDialogController::OnFrame() {
@@ -202,6 +207,7 @@ DESCRIBE(AdBreakDialogController) {
     Field<&Self::_watchButton>();
     Field<&Self::_seasonPassPurchaseButton>();
     Field<&Self::_noAdsButton>();
+    Field<&Self::_offers>();
     Inject(&Self::_inventoryService, &Self::_promoService);
     Operation<&Self::ShowAdNow>();
     Operation<&Self::StopAdCountdown>();

@@ -46,6 +46,7 @@ private:
     Ref<Text> _rewardAmountText, _countdownText;
     Ref<Image> _countdownBar;
     Ref<Button> _watchButton, _seasonPassPurchaseButton, _noAdsButton;
+    Ref<SceneObject> _offers;
     InventoryService* _inventoryService = nullptr;
     PromoService* _promoService = nullptr;
 

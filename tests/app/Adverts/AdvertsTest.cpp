@@ -27,6 +27,7 @@
 #include "tests/app/GameFixture.h"
 
 #include <SDL2/SDL.h>
+#include <fstream>
 #include <thread>
 
 using namespace Snorb;
@@ -121,6 +122,17 @@ TEST_F(AdvertsTest, AChildIsOfferedNone) {
         EXPECT_EQ(game.Sees("AdOffer/Buy"), !isChild);
         Play("tap MoreMoves/Close\ntap TryAgain/Close\nmenu");
     }
+}
+
+TEST_F(AdvertsTest, AChildWithBreaksIsSoldNoSeasonPass) {
+    const std::string file = std::string(profile.Folder()) + "/remote.json";
+    std::ofstream(file) << R"({"FeatureToggles": {"AdBreak": true, "AdsForCOPPAUsers": true}})";
+    game.AddSettings(Format(R"({{"remoteConfiguration": "{0}"}})", file));
+    EnterMenu(game);
+    DataCollectionManager::SetDataCollectionEnabled(false);
+    WaitForAdverts();
+    ASSERT_TRUE(Request(8));
+    EXPECT_FALSE(game.Sees("AdBreak/Offers"));
 }
 
 TEST_F(AdvertsTest, RevenueIsReportedOnceHoweverOftenTheServiceIsStarted) {
