@@ -148,9 +148,9 @@ void AndroidBackButtonController::OnFrame() {
     constexpr uint64_t DoubleClick = 30; // steps
     const PostEditorCanvas* editor = PostEditorCanvas::Instance();
     const bool isCostly = GameModeMatch3::Instance() != nullptr || (editor != nullptr && editor->IsVisible());
-    const auto* offer = World::Find<ContinueDialog>(); // it may have come up under his finger
+    const auto* dialog = BasePopupDialogController::Top(); // it may have come up under his finger
     const uint64_t since =
-        std::max(_pressedAt, offer != nullptr ? UnderFinger::UnseenUntil(offer->Owner()) : 0);
+        std::max(_pressedAt, dialog != nullptr ? UnderFinger::UnseenUntil(dialog->Owner()) : 0);
     const uint64_t now = World::StepNumber(), before = std::exchange(_insistedAt, now);
     if (isCostly && IsInOneGo(since, before, DoubleClick)) return;
     _pressedAt = now;

@@ -209,6 +209,13 @@ TEST_F(LevelEdges, WhatIsWonIsWonHoweverThePlayerLeaves) {
          "expect LevelPanel/Lives 5");
 }
 
+// Its film doubles what the level has brought, and is offered there alone.
+TEST_F(LevelEdges, TheBackKeyClosesNoResultThatHasJustComeUp) {
+    EnterMenu(game, 13);
+    Play("tap Play\nwin\nwait LevelComplete\nsteps 1\nkey Back\nsteps 60\nwait LevelComplete/Continue\n"
+         "key Back\ngone LevelComplete/Continue\nmenu");
+}
+
 // The lesson waits for a swap that never comes.
 TEST_F(LevelEdges, WhoWinsWithTheFreeBroomAloneHasThoseThatComeWithIt) {
     Play("player 19\ntap PowerupUnlocked/OK\ntap Play\ntutorial");
