@@ -88,8 +88,9 @@ void EventManager::BeginNextRuns() {
         if (organizer->CurrentState() == EventState::Ended) Replace(organizer);
     }
     for (const auto& organizer : Organizers(_queuedEventOrganizers)) {
-        if (organizer->OpensDialogAutomaticallyAtStart()) continue;
-        organizer->StartQueuedEvent();
+        // The first dialog of one that counts levels may still wait for the level select to close.
+        if (organizer->OpensDialogAutomaticallyAtStart() && !organizer->GoalInLevels()) continue;
+        organizer->StartWithLevel();
         if (organizer->CurrentState() == EventState::Running) Promote(organizer);
     }
 }
