@@ -20,6 +20,7 @@ public:
     void SetState(State lockState);
 
 protected:
+    void OnPointerClick(PointerEvent& event) override;
     virtual void OnUnlockedClick();
     virtual void OnLockedClick();
 
