@@ -23,7 +23,10 @@ bool TimeOfDayConfig::Holds(TimeSpan timeOfDay) const {
 
 DateTime TimeOfDayConfig::EndAfter(DateTime utc) const {
     const DateTime now = TimeZone::ToLocal(utc), today = now.Date().AddSeconds(EndTime);
-    return TimeZone::ToUtc(today > now ? today : today.AddDays(1));
+    // As the clock goes now, or as it goes once it was set forward or back, unless that skips the end itself.
+    const DateTime end = utc + ((today > now ? today : today.AddDays(1)) - now);
+    const DateTime moved = end + (TimeZone::Offset(utc) - TimeZone::Offset(end));
+    return TimeZone::Offset(moved) == TimeZone::Offset(end) ? moved : end;
 }
 
 TimeOfDayAdsService::TimeOfDayAdsService()

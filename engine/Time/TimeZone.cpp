@@ -27,29 +27,17 @@ static TimeSpan OffsetOfDevice(DateTime utc) {
     return TimeSpan::FromSeconds(double(local.tm_gmtoff));
 }
 
-static TimeSpan OffsetAt(DateTime value, bool isLocal) {
-    if (!*chosen) {
-        if (!isLocal) return OffsetOfDevice(value);
-        const TimeSpan after = OffsetOfDevice(value.AddDays(1));
-        return OffsetOfDevice(value - after) == after ? after : OffsetOfDevice(value.AddDays(-1));
-    }
+TimeSpan TimeZone::Offset(DateTime utc) {
+    if (!*chosen) return OffsetOfDevice(utc);
     int32_t raw = 0, summer = 0;
     UErrorCode status = U_ZERO_ERROR;
-    (*chosen)->getOffset(static_cast<UDate>(value.UnixMilliseconds()), isLocal, raw, summer, status);
+    (*chosen)->getOffset(static_cast<UDate>(utc.UnixMilliseconds()), false, raw, summer, status);
     if (U_FAILURE(status)) return TimeSpan::Zero();
     return TimeSpan::FromMilliseconds(raw + summer);
 }
 
-TimeSpan TimeZone::Offset(DateTime utc) {
-    return OffsetAt(utc, false);
-}
-
 DateTime TimeZone::ToLocal(DateTime utc) {
-    return utc + OffsetAt(utc, false);
-}
-
-DateTime TimeZone::ToUtc(DateTime local) {
-    return local - OffsetAt(local, true);
+    return utc + Offset(utc);
 }
 
 std::string TimeZone::DisplayName() {

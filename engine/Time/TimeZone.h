@@ -10,8 +10,6 @@ public:
     static bool Set(const std::string& name);
 
     static DateTime ToLocal(DateTime utc);
-    // An hour that occurs twice is taken as the second, which is winter time.
-    static DateTime ToUtc(DateTime local);
     // What local time is ahead of UTC at that moment.
     static TimeSpan Offset(DateTime utc);
     // English, for reports: "Central European Standard Time".

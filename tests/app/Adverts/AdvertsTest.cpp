@@ -330,10 +330,26 @@ TEST(TimeOfDayConfig, AStretchMayRunPastMidnight) {
     const TimeOfDayConfig night{.StartTime = 79200, .EndTime = 14400};
     for (const auto& [hours, holds] : {std::pair(23.5, true), {3, true}, {0, false}, {4, false}, {22, false}})
         EXPECT_EQ(night.Holds(TimeSpan::FromHours(hours)), holds) << hours;
-    ASSERT_TRUE(TimeZone::Set("Europe/Berlin"));
-    EXPECT_EQ(night.EndAfter(DateTime(2026, 1, 1, 22, 30)), DateTime(2026, 1, 2, 3));
-    EXPECT_EQ(night.EndAfter(DateTime(2026, 1, 2, 1)), DateTime(2026, 1, 2, 3));
-    EXPECT_EQ(night.EndAfter(DateTime(2026, 3, 28, 22, 30)), DateTime(2026, 3, 29, 2)); // summer time begins
+}
+
+TEST(TimeOfDayConfig, AStretchEndsByTheClockOnTheWall) {
+    const TimeOfDayConfig night{.StartTime = 79200, .EndTime = 14400}, evening{.EndTime = 86400};
+    const struct {
+        const char* zone;
+        const TimeOfDayConfig& window;
+        DateTime now, end;
+    } cases[] = {
+        {"Europe/Berlin", night, {2026, 1, 1, 22, 30}, {2026, 1, 2, 3}},
+        {"Europe/Berlin", night, {2026, 1, 2, 1}, {2026, 1, 2, 3}},
+        {"Europe/Berlin", night, {2026, 3, 28, 22, 30}, {2026, 3, 29, 2}},       // summer time begins
+        {"Europe/Berlin", night, {2026, 10, 24, 22, 30}, {2026, 10, 25, 3}},     // and ends
+        {"Atlantic/Azores", evening, {2026, 3, 28, 23, 30}, {2026, 3, 29, 1}},   // 0:00 is left out,
+        {"Atlantic/Azores", evening, {2026, 10, 24, 23, 30}, {2026, 10, 25, 0}}, // or comes twice
+    };
+    for (const auto& [zone, window, now, end] : cases) {
+        ASSERT_TRUE(TimeZone::Set(zone));
+        EXPECT_EQ(window.EndAfter(now), end) << zone << " " << ToText(now);
+    }
     TimeZone::Set("");
 }
 
