@@ -77,6 +77,7 @@ private:
     uint64_t _aimsFrom = 0;                                // step
     InputState _inputState = InputState::SHOWING_BOARD;
     bool _isMasterPaused = false;
+    bool _isGrip = false; // the first finger only holds the computer, while another one taps
     Ref<Tile> _selectedTile;
     Ref<SceneObject> _marker; // lies on the held piece's tile
 };
