@@ -101,6 +101,7 @@ public:
 
     // ---- For levels
     void PrepareForInGameEvents(); // one starts
+    void PrepareForNextTry();      // it goes on counting for what ran as it started
     bool IsGoalTypeInRunningCollectionEvent(std::string_view goalType) const;
     bool IsGoalTypeInRunningCollectionEvent(Match3EventGoalTypes goalType) const;
     void SaveLastLevelEventProgress(std::string_view baseModifierKeyString); // it is won; its difficulty
@@ -218,6 +219,7 @@ private:
     void PostUpdateRunningEvents();
     void EndCompletedEvents();
     void CheckPendingEvents();
+    void QueuePendingEvents();
     bool CanQueue(const BaseEventOrganizer& organizer) const;
     void CheckExpiredEvents();
     void EndExpiredEvents();

@@ -87,6 +87,7 @@ void EventManager::BeginNextRuns() {
         WindUp(organizer);
         if (organizer->CurrentState() == EventState::Ended) Replace(organizer);
     }
+    QueuePendingEvents();
     for (const auto& organizer : Organizers(_queuedEventOrganizers)) {
         // The first dialog of one that counts levels may still wait for the level select to close.
         if (organizer->OpensDialogAutomaticallyAtStart() && !organizer->GoalInLevels()) continue;
@@ -96,8 +97,12 @@ void EventManager::BeginNextRuns() {
 }
 
 void EventManager::PrepareForInGameEvents() {
-    BeginNextRuns();
     SetUpLastLevelEventProgress();
+    PrepareForNextTry();
+}
+
+void EventManager::PrepareForNextTry() {
+    BeginNextRuns();
     const std::string gameMode = ProgressionHandler::Instance()->GetLastGameMode();
     _isCurrentGameModeInRunningCollectionEvents =
         std::ranges::any_of(_runningEventOrganizers, [&](const auto& event) {

@@ -353,6 +353,11 @@ bool EventManager::CanQueue(const BaseEventOrganizer& organizer) const {
 }
 
 void EventManager::CheckPendingEvents() {
+    QueuePendingEvents();
+    _currentEventUpdateState = Step::CheckExpiredEvents;
+}
+
+void EventManager::QueuePendingEvents() {
     FollowCalendar();
     for (const auto& organizer : Organizers(_pendingEventOrganizers)) {
         if (!CanQueue(*organizer)) continue;
@@ -360,7 +365,6 @@ void EventManager::CheckPendingEvents() {
         _queuedEventOrganizers.push_back(organizer);
         std::erase(_pendingEventOrganizers, organizer);
     }
-    _currentEventUpdateState = Step::CheckExpiredEvents;
 }
 
 void EventManager::CheckExpiredEvents() {

@@ -1,5 +1,6 @@
 #include "match3/EndGame/States/ShowTryAgainDialogEndGameState.h"
 
+#include "common/Events/EventManager.h"
 #include "common/GameModes/GameModeRuntimeManager.h"
 #include "common/GameModes/GameModeSettings.h"
 #include "common/Items/BoosterToggle.h"
@@ -54,6 +55,7 @@ void ShowTryAgainDialogEndGameState::OnTryAgain() {
     IAPDialogsController::Instance()->DestroyShopDialog();
     GameModeBase& mode = *GameModeBase::Instance();
     progression.PrepareToEnterLevel(mode.GetGameName(), "level_retry");
+    EventManager::Instance()->PrepareForNextTry();
     mode.PlayMusic();
     ScreenFader::Dissolve(0.25f); // everything below changes within this step
     const Ref<TryAgainDialog> dialog = _dialog;
