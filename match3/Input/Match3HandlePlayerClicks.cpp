@@ -74,7 +74,8 @@ void Match3HandlePlayerClicks::HandleInput() {
         TutorialManager::Instance()->ExitFromFailure();
     if (_inputState == InputState::END_GAME || _inputState == InputState::PAUSE || IsBoardClosed()) return;
     // The finger may have gone, or come anew, while the board was closed.
-    const bool wasLost = Input::Touches().empty() || Input::FirstTouchBegan();
+    const bool wasLost =
+        Input::Touches().empty() || Input::FirstTouchBegan() || Input::Touches().front().id != _finger;
     if (_inputState == InputState::DRAGGING && wasLost) _inputState = InputState::NONE;
 
     switch (_inputState) {
@@ -117,6 +118,7 @@ void Match3HandlePlayerClicks::Press() {
     // A finger that has had to wait, since the picture stood still, does not mean what has come here meanwhile.
     if (tile->PieceCameAt() > Input::Touches().front().metAt) return;
     _selectedTile = tile;
+    _finger = Input::Touches().front().id;
     SwipeManager::Instance()->StartSwiping();
     _inputState = InputState::DRAGGING;
 }

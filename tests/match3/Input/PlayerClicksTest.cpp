@@ -193,19 +193,23 @@ TEST_F(PlayerClicksTest, TheLevelOpensAndClosesTheBoard) {
     }
 }
 
-// Otherwise the next touch, wherever it begins, would push the piece that was held.
+// Otherwise the next touch, wherever it begins, would push the piece that was held. So would another finger that lies there.
 TEST_F(PlayerClicksTest, AFingerThatLeavesWhileTheBoardIsClosedHoldsNothing) {
     Begin(quiet);
-    Press(0, 0);
-    Input().OnMasterPauseGame();
-    mode->AddMovesRemaining(-moves);
-    Release(0, 0);
-    mode->AddMovesRemaining(moves);
-    Input().OnMasterUnpauseGame();
-    World::Step();
-    Press(3, 3);
-    World::Steps(2);
-    EXPECT_TRUE(Board::Instance()->IsBoardAtRest());
+    for (const bool isAnotherThere : {false, true}) {
+        Press(0, 0);
+        Input().OnMasterPauseGame();
+        mode->AddMovesRemaining(-moves);
+        if (isAnotherThere) Engine::Input::FeedTouch(1, TouchPhase::Began, Place(3, 3));
+        Release(0, 0);
+        mode->AddMovesRemaining(moves);
+        Input().OnMasterUnpauseGame();
+        World::Step();
+        if (!isAnotherThere) Press(3, 3);
+        World::Steps(2);
+        EXPECT_TRUE(Board::Instance()->IsBoardAtRest()) << isAnotherThere;
+        Release(3, 3);
+    }
 }
 
 TEST_F(PlayerClicksTest, WhatMayBeSwapped) {
