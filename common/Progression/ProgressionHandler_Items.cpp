@@ -2,6 +2,7 @@
 #include "common/Cloud/CloudServiceHandler.h"
 #include "common/Cloud/FollowsPlayer.h"
 #include "common/Cloud/Receipt.h"
+#include "common/Events/EventManager.h"
 #include "common/GameModes/GameModeSettings.h"
 #include "common/Progression/CurrencyChange.h"
 #include "common/Progression/FreeTimeWaits.h"
@@ -124,6 +125,8 @@ bool ProgressionHandler::IsLevelUntouched() const {
 }
 
 void ProgressionHandler::TouchLevel() {
+    // It may have lain open since before an event began.
+    if (IsLevelUntouched()) EventManager::Instance()->PrepareForNextTry();
     UntouchedLevel.Delete();
     PaidMoves::Use();
 }
@@ -137,7 +140,8 @@ void ProgressionHandler::LeaveUntouchedLevel() {
             LevelTally::Add(StatDescriptions::Numbered(StatDescriptions::NUM_BOOST, boostNum), -count);
     }
     PaidMoves::KeepUnused();
-    TouchLevel();
+    UntouchedLevel.Delete();
+    PaidMoves::Use();
 }
 
 void ProgressionHandler::LeaveLevelBeforeEnd() {

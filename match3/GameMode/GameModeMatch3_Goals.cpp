@@ -97,12 +97,7 @@ void GameModeMatch3::CountWin(int coins) {
 void GameModeMatch3::OnMoveComplete(Piece* movedPiece, Piece* swappedPiece, PieceType swappedPieceType) {
     _movesRemaining--;
     // The boosts come after the moves of a lesson.
-    if (_isStarted) {
-        // It may have lain open since before an event began.
-        ProgressionHandler& player = *ProgressionHandler::Instance();
-        if (player.IsLevelUntouched()) EventManager::Instance()->PrepareForNextTry();
-        player.TouchLevel();
-    }
+    if (_isStarted) ProgressionHandler::Instance()->TouchLevel();
     if (!HasMovesRemaining()) PowerupManager::Toggle(false);
     if (BoostManager* boosts = BoostManager::Instance()) boosts->DoDelayedBoosts();
     if (WinStreakManager* streak = WinStreakManager::Instance()) streak->DoDelayedStreakBonus();
