@@ -124,6 +124,10 @@ bool ProgressionHandler::IsLevelUntouched() const {
     return UntouchedLevel.Has();
 }
 
+void ProgressionHandler::BeginUntouchedLevel() {
+    if (!IsLevelUntouched()) UntouchedLevel.Set({});
+}
+
 void ProgressionHandler::TouchLevel() {
     // It may have lain open since before an event began.
     if (IsLevelUntouched()) EventManager::Instance()->PrepareForNextTry();

@@ -160,7 +160,7 @@ void ProgressionHandler::PrepareToEnterLevel(Text gameMode, Text source) {
     HearOfExtraLives();
     _livesToKeep = std::max(GetMaxLives(), GetNumLives());
     SetLastGameMode(gameMode);
-    if (!IsLevelUntouched()) Kept<std::string>(StatDescriptions::UNTOUCHED_LEVEL).Set("");
+    BeginUntouchedLevel();
     _hasLevelCostLife = HasInfiniteTimeExpired(StatDescriptions::INFINITE_LIVES_END_TIME);
     const int extraLives = _extraLives;
     UpdateLives(-1, source);
