@@ -101,7 +101,8 @@ public:
 
     // ---- For levels
     void PrepareForInGameEvents(); // one starts
-    void PrepareForNextTry();      // it goes on counting for what ran as it started
+    void
+    CountLevelForNewEvents(); // it is tried again, or touched for the first time: some may have begun meanwhile
     bool IsGoalTypeInRunningCollectionEvent(std::string_view goalType) const;
     bool IsGoalTypeInRunningCollectionEvent(Match3EventGoalTypes goalType) const;
     void SaveLastLevelEventProgress(std::string_view baseModifierKeyString); // it is won; its difficulty

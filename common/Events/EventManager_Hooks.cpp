@@ -98,10 +98,10 @@ void EventManager::BeginNextRuns() {
 
 void EventManager::PrepareForInGameEvents() {
     SetUpLastLevelEventProgress();
-    PrepareForNextTry();
+    CountLevelForNewEvents();
 }
 
-void EventManager::PrepareForNextTry() {
+void EventManager::CountLevelForNewEvents() {
     BeginNextRuns();
     const std::string gameMode = ProgressionHandler::Instance()->GetLastGameMode();
     _isCurrentGameModeInRunningCollectionEvents =

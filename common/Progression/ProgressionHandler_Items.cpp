@@ -130,7 +130,7 @@ void ProgressionHandler::BeginUntouchedLevel() {
 
 void ProgressionHandler::TouchLevel() {
     // It may have lain open since before an event began.
-    if (IsLevelUntouched()) EventManager::Instance()->PrepareForNextTry();
+    if (IsLevelUntouched()) EventManager::Instance()->CountLevelForNewEvents();
     UntouchedLevel.Delete();
     PaidMoves::Use();
 }

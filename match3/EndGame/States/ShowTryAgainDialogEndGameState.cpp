@@ -55,7 +55,7 @@ void ShowTryAgainDialogEndGameState::OnTryAgain() {
     IAPDialogsController::Instance()->DestroyShopDialog();
     GameModeBase& mode = *GameModeBase::Instance();
     progression.PrepareToEnterLevel(mode.GetGameName(), "level_retry");
-    EventManager::Instance()->PrepareForNextTry();
+    EventManager::Instance()->CountLevelForNewEvents();
     mode.PlayMusic();
     ScreenFader::Dissolve(0.25f); // everything below changes within this step
     const Ref<TryAgainDialog> dialog = _dialog;
