@@ -394,7 +394,13 @@ void Ledger::WatchRewards() {
         showing.isOver = showing.dialog == nullptr || !showing.dialog->IsDialogShowing();
         if (showing.isOver) CloseShowing(showing);
     }
+    // One that went with its menu unread comes again, and its goods were paid as long ago as they like.
+    const bool comesAgain = FindBy(_showings, &Showing::dialog, nullptr) != nullptr;
     std::erase_if(_showings, &Showing::isOver);
+    if (!comesAgain || !_showings.empty()) return;
+    for (Currency& currency : _currencies) {
+        for (Earning& earning : currency.earnings) earning.step = World::StepNumber();
+    }
 }
 
 void Ledger::CloseShowing(const Showing& showing) {
