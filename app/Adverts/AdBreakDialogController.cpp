@@ -14,7 +14,6 @@
 #include "engine/UI/Widgets/Button.h"
 #include "player/Analytics/AnalyticsEventService.h"
 #include "player/Analytics/AnalyticsEventUtility.h"
-#include "player/Features/FeatureLockService.h"
 #include "player/Inventory/InventoryService.h"
 #include "player/Rewards/PKXGiveReward.h"
 #include "player/Save/PKXProgressionHandler.h"
@@ -46,9 +45,7 @@ void AdBreakDialogController::OpenDialog(const AdBreak& adBreak, Action onCloseC
 }
 
 void AdBreakDialogController::ShowOffers() {
-    const bool hasNoAds = !NoAdsProductId().empty(),
-               hasPass = SeasonProgressService::IsPassForSale() &&
-                         FeatureLockService().IsFeatureUnlocked(Feature::SeasonPass);
+    const bool hasNoAds = !NoAdsProductId().empty(), hasPass = SeasonProgressService::IsPassOffered();
     _noAdsButton->Owner().SetActive(hasNoAds);
     _seasonPassPurchaseButton->Owner().SetActive(hasPass);
     _offers->SetActive(hasNoAds || hasPass);

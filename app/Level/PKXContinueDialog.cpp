@@ -10,7 +10,6 @@
 #include "engine/UI/Text.h"
 #include "match3/GameMode/GameModeBase.h"
 #include "player/Analytics/AnalyticsEventService.h"
-#include "player/Features/FeatureLockService.h"
 #include "player/Inventory/InventoryService.h"
 #include "player/Save/PKXProgressionHandler.h"
 #include "player/Seasons/SeasonPassService.h"
@@ -33,8 +32,7 @@ static void ContinueAndReport(Ref<ContinueDialog> dialog, const std::function<vo
 void PKXContinueDialog::Init(Camera* camera, int sortingId) {
     _freeOfferAnimatorStateHandler->AddListener(DONE_STATE, this,
                                                 &PKXContinueDialog::OnFreeOfferTapToClaimComplete);
-    if (!SeasonProgressService::IsPassForSale() || FeatureLockService().IsFeatureLocked(Feature::SeasonPass))
-        DisableProduct(SeasonPassService::SeasonPassProductId());
+    if (!SeasonProgressService::IsPassOffered()) DisableProduct(SeasonPassService::SeasonPassProductId());
     ContinueDialog::Init(camera, sortingId);
 }
 

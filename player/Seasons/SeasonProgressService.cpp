@@ -7,6 +7,7 @@
 #include "engine/Time/Clock.h"
 #include "player/Analytics/AnalyticsEventService.h"
 #include "player/Collection/ItemServices.h"
+#include "player/Features/FeatureLockService.h"
 #include "player/Inventory/InventoryService.h"
 #include "player/Inventory/ResourceService.h"
 #include "player/Save/PKXProgressionHandler.h"
@@ -91,6 +92,10 @@ bool SeasonProgressService::IsOver() {
 
 bool SeasonProgressService::IsPassForSale() {
     return !IsOver() && !InventoryService::IsSeasonPassVipActiveCache();
+}
+
+bool SeasonProgressService::IsPassOffered() {
+    return IsPassForSale() && FeatureLockService().IsFeatureUnlocked(Feature::SeasonPass);
 }
 
 int SeasonProgressService::GetCollectionTarget(int seasonId) const {

@@ -39,6 +39,8 @@ public:
     static bool IsOver();
     // The premium pass, which the player lacks: until the season's last second. Whoever offers it asks in every frame.
     static bool IsPassForSale();
+    // To whom its page is open, too: for who offers it elsewhere.
+    static bool IsPassOffered();
     static int MaxSeasonIndex() { return SeasonTypeExtensions::Total() - 1; }
 
     SeasonProgressServiceState State() const { return _state; }

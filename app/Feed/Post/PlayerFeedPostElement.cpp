@@ -14,7 +14,6 @@
 #include "engine/UI/Text.h"
 #include "player/Analytics/AnalyticsEventService.h"
 #include "player/Features/FeatureFlags.h"
-#include "player/Features/FeatureLockService.h"
 #include "player/Missions/DailyMissionCommands.h"
 #include "player/Profile/ProfileService.h"
 #include "player/Seasons/SeasonProgressService.h"
@@ -57,8 +56,7 @@ bool PlayerFeedPostElement::TakeSeasonPassPromo() const {
         *_seasonPassPromoShown)
         return false;
     if (_post.Category != "monetizing" && _post.Category != "random") return false;
-    if (!SeasonProgressService::IsPassForSale() || FeatureLockService().IsFeatureLocked(Feature::SeasonPass))
-        return false;
+    if (!SeasonProgressService::IsPassOffered()) return false;
     return *_seasonPassPromoShown = Random::Value() <= SeasonPassPromoAppearChance;
 }
 

@@ -8,7 +8,6 @@
 #include "engine/Core/Describe.h"
 #include "engine/Scene/World.h"
 #include "engine/UI/Text.h"
-#include "player/Features/FeatureLockService.h"
 #include "player/Inventory/InventoryService.h"
 #include "player/Seasons/SeasonPassService.h"
 #include "player/Seasons/SeasonProgressService.h"
@@ -48,8 +47,7 @@ void ShopItemView::SetupElements(const SubtypeSceneObjectList& entry, const Payo
 }
 
 void SeasonPassShopItemView::UpdateView() {
-    ToggleActive(SeasonProgressService::IsPassForSale() &&
-                 _featureLockService->IsFeatureUnlocked(Feature::SeasonPass));
+    ToggleActive(SeasonProgressService::IsPassOffered());
 }
 
 void SeasonPassShopItemView::ToggleActive(bool toggle) {
@@ -71,7 +69,6 @@ DESCRIBE(ShopItemView) {
 
 DESCRIBE(SeasonPassShopItemView) {
     Field<&Self::_toggleObject>();
-    Inject(&Self::_featureLockService);
     Operation<&Self::OpenSeasonPass>();
 }
 

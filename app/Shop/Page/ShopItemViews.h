@@ -8,8 +8,6 @@ struct PayoutDefinition;
 
 namespace Snorb {
 
-class FeatureLockService;
-
 // Beside an IAPShopItem: shows the kinds and amounts that its product pays.
 class ShopItemView : public Component {
     DESCRIBED(ShopItemView, Component)
@@ -42,7 +40,6 @@ private:
     void UpdateView();
 
     Ref<SceneObject> _toggleObject;
-    FeatureLockService* _featureLockService = nullptr;
 };
 
 }
