@@ -399,31 +399,7 @@ void BaseEventOrganizer::FinishEndingEvent() {
     if (_currentState != WaitingToEnd) return;
     Note(Speaker, "Ended Event");
     _currentState = Ended;
-    DestroyEventIcon();
-    if (LeaderboardMode() != nullptr && (CanReschedule() || LeaderboardMode()->OwesEarlierPrize()))
-        LeaderboardMode()->LeaveToNextRun();
-    else
-        EventLeaderboardMode::DeleteData(_eventData->LeaderboardModeEventId());
-    _eventInstance->Delete();
-}
-
-void BaseEventOrganizer::GiveWayToNextRun(bool isLevelBeginning) {
-    EventLeaderboardMode* mode = LeaderboardMode();
-    if (mode == nullptr || !CanReschedule()) return;
-    switch (_currentState) {
-    case ExpiringIcons:
-    case PresentingRewards: // the server is asked for the results, or for the prize
-        if (!GetLastStepRewardGiven() || !(isLevelBeginning || mode->IsServerAway())) return;
-        break;
-    case ShowingPopupDialog:
-        if (_dialogIsOpen) return;
-        if (!isLevelBeginning && PopupManager::Instance()->HasQueuedPopup(mode->GetRewardClaimDialogKey()))
-            return;
-        break;
-    default:
-        return;
-    }
-    _currentState = DoneUpdating;
+    CleanEvent();
 }
 
 void BaseEventOrganizer::CleanEvent() {

@@ -190,9 +190,6 @@ public:
     virtual void ExpireEvent();
     void EndEvent();
     void ForceEndEvent();
-    // The next run waits neither for the player, who has left his result or begins a level before he sees it, nor for the
-    // server. It claims what is due.
-    void GiveWayToNextRun(bool isLevelBeginning = false);
     // Removes its icon and its records.
     void CleanEvent();
 

@@ -228,7 +228,6 @@ private:
     WindUp(const std::shared_ptr<BaseEventOrganizer>& organizer);   // once all that it has to show was seen
     void Replace(const std::shared_ptr<BaseEventOrganizer>& ended); // by its next run
     void StartQueuedEvents();
-    void BeginNextRuns();
     void Promote(const std::shared_ptr<BaseEventOrganizer>& organizer);
     void ProcessIAPPayouts();
 

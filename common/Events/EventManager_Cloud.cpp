@@ -34,20 +34,6 @@ std::optional<CollectionEventSaveData> ReadForComparison(const std::string& text
     return record;
 }
 
-// The record of a leaderboard's later run also knows of the prize that was left in the earlier one.
-Json WithUnclaimedPrize(Json later, const Json& earlier) {
-    if (later["FormattedLeaderboardID"].IsNull()) return later;
-    auto record = ParseEventRecord<LeaderboardModeSaveData>(later.ToText());
-    const auto left = ParseEventRecord<LeaderboardModeSaveData>(earlier.ToText());
-    if (!record || !left || record->Activated || !record->UnclaimedLeaderboardID.empty()) return later;
-    const LeaderboardModeSaveData next = left->ForNextRun();
-    later.Set("UnclaimedLeaderboardID", next.UnclaimedLeaderboardID);
-    later.Set("UnclaimedStartTimeUTC", next.UnclaimedStartTimeUTC);
-    later.Set("UnclaimedRank", next.UnclaimedRank);
-    later.Set("UnclaimedAs", next.UnclaimedAs);
-    return later;
-}
-
 // What both computers knew of a run that is new to both: they began to count at 0.
 Json AtFirst(const Json& value) {
     if (value.IsNumber()) return 0;
@@ -197,8 +183,8 @@ Json EventManager::MergeData(const std::string&, const Json& before, const Json&
     };
     const Json notStarted(false); // a leaderboard's record does not say so
     if (here["Started"] != notStarted && there["Started"] != notStarted) {
-        if (isRunAfter(here, there)) return WithUnclaimedPrize(here, there);
-        if (isRunAfter(there, here)) return WithUnclaimedPrize(there, here);
+        if (isRunAfter(here, there)) return here;
+        if (isRunAfter(there, here)) return there;
     }
     const bool isNewToBoth = isRunAfter(here, before) || (before.IsObject() && before.Size() == 0);
     return Merge(isNewToBoth ? AtFirst(here) : before, here, there, rules);
@@ -226,13 +212,10 @@ Task<void> EventManager::DeleteEventRemoteData() {
 
     if (_deletionIndex >= _deletingEventOrganizers.size()) _deletionIndex = 0;
     const std::shared_ptr<BaseEventOrganizer> organizer = _deletingEventOrganizers[_deletionIndex];
-    // The next run of a repeating event keeps its records under the same keys. Its leaderboard's is there before it begins
-    // if a prize was left to it.
+    // The next run of a repeating event keeps its records under the same keys.
     const auto hasSuccessor = [&] {
         const BaseEventOrganizer* next = GetEventOrganizerFromAll(organizer->EventID());
-        if (next == nullptr) return false;
-        const EventLeaderboardMode* mode = next->LeaderboardMode();
-        return next->IsStarted() || (mode != nullptr && mode->OwesEarlierPrize());
+        return next != nullptr && next->IsStarted();
     };
     // One that is still awaited there is deleted after a later start of the game.
     if (hasSuccessor() || IsAwaitedOnServer(*organizer)) {

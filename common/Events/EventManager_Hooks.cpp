@@ -79,14 +79,12 @@ bool Passes(const EventManager::GoalFilter& goals, const std::string& goal) {
 
 // ---- levels
 
-// Whoever plays before he has seen an earlier run's results plays for the next one.
-void EventManager::BeginNextRuns() {
-    for (const auto& organizer : Organizers(_expiredEventOrganizers)) {
-        organizer->GiveWayToNextRun(true);
-        if (organizer->CurrentState() != EventState::DoneUpdating) continue;
-        WindUp(organizer);
-        if (organizer->CurrentState() == EventState::Ended) Replace(organizer);
-    }
+void EventManager::PrepareForInGameEvents() {
+    SetUpLastLevelEventProgress();
+    CountLevelForNewEvents();
+}
+
+void EventManager::CountLevelForNewEvents() {
     QueuePendingEvents();
     for (const auto& organizer : Organizers(_queuedEventOrganizers)) {
         // The first dialog of one that counts levels may still wait for the level select to close.
@@ -94,15 +92,6 @@ void EventManager::BeginNextRuns() {
         organizer->StartWithLevel();
         if (organizer->CurrentState() == EventState::Running) Promote(organizer);
     }
-}
-
-void EventManager::PrepareForInGameEvents() {
-    SetUpLastLevelEventProgress();
-    CountLevelForNewEvents();
-}
-
-void EventManager::CountLevelForNewEvents() {
-    BeginNextRuns();
     const std::string gameMode = ProgressionHandler::Instance()->GetLastGameMode();
     _isCurrentGameModeInRunningCollectionEvents =
         std::ranges::any_of(_runningEventOrganizers, [&](const auto& event) {

@@ -399,7 +399,6 @@ void EventManager::EndExpiredEvents() {
     size_t position = 0;
     for (; position < expired.size(); position++) {
         const std::shared_ptr<BaseEventOrganizer>& organizer = expired[position];
-        organizer->GiveWayToNextRun();
         switch (organizer->CurrentState()) {
         case EventState::Expired:
             organizer->UpdateExpiredEventIcons();

@@ -1,6 +1,7 @@
 #include "common/Events/Leaderboard/EventLeaderboardMode.h"
 
 #include "common/Cloud/CloudServiceHandler.h"
+#include "common/Cloud/WireText.h"
 #include "common/Events/BaseEventOrganizer.h"
 #include "common/Events/EventLog.h"
 #include "common/Events/EventManager.h"
@@ -57,10 +58,11 @@ bool EventLeaderboardMode::Load(BaseEventOrganizer& organizer, std::string leade
         EndedRecords::TakeBack(GetDataKey(), std::min(EventTime::Now(), organizer.EndTime()));
     _runningData = GetRunningData().value_or(LeaderboardModeRunningData());
     LeaderboardModeSaveData& record = _runningData.SaveData;
+    ReturnToUnclaimedRun();
     // Another computer may have left it behind in an earlier run.
     if (EventTime::IsRecorded(record.EndTimeUTC) &&
         EventTime::FromRecord(record.EndTimeUTC) <= organizer.StartTime())
-        record = record.ForNextRun();
+        record = {};
     // It was paid on another computer, or the game was closed while the player looked at it.
     if (record.DidClaimRewardsRemote) record.DidClaimRewardsLocal = true;
     record.StartTimeUTC = EventTime::ToRecord(organizer.StartTime());
@@ -72,6 +74,21 @@ bool EventLeaderboardMode::Load(BaseEventOrganizer& organizer, std::string leade
     if (record.FormattedLeaderboardID.empty()) record.FormattedLeaderboardID = FormattedLeaderboardID();
     if (IsActivated()) Save(); // with the prizes that he is shown now
     return Boards() != nullptr;
+}
+
+// An older game has begun the next run before a prize was claimed. Its record names the run that is still to be settled.
+void EventLeaderboardMode::ReturnToUnclaimedRun() {
+    const Json stored = Wire::ParseOrNull(DeviceStore::GetText(GetDataKey()))["SaveData"];
+    const std::string id = Wire::TextOf(stored["UnclaimedLeaderboardID"]);
+    if (id.empty()) return;
+    BaseEvent& event = _baseEventOrganizer->BaseEventInstance();
+    BaseEventSaveData& run = event.BaseEventProgress();
+    const TimeSpan length = run.GetEndTime() - run.GetStartTime();
+    run.Started = true;
+    run.StartTimeUTC = Wire::TextOf(stored["UnclaimedStartTimeUTC"]);
+    run.EndTimeUTC = EventTime::ToRecord(run.GetStartTime() + length);
+    event.Save();
+    _runningData.SaveData = {.FormattedLeaderboardID = id, .Activated = true};
 }
 
 // The remote one of this id, else the stored one, else the remote default, else the packaged one. By the time the player
@@ -142,25 +159,6 @@ void EventLeaderboardMode::DeleteData(std::string_view leaderboardEventId) {
                           stored ? stored->SaveData.Run() : EndedRecords::Span(), EventTime::Now());
 }
 
-void EventLeaderboardMode::LeaveToNextRun() {
-    DeleteData(_leaderboardEventId);
-    _runningData.SaveData = _runningData.SaveData.ForNextRun();
-    LeaderboardModeSaveData& next = _runningData.SaveData;
-    if (next.UnclaimedLeaderboardID.empty()) return;
-    next.StartTimeUTC = _baseEventOrganizer->BaseEventData().GetCurrentStartTimeString();
-    next.EndTimeUTC = _baseEventOrganizer->BaseEventData().GetCurrentEndTimeString();
-    // It may have begun before the one that ends, which then is of a clock that was behind. The board is that one's now.
-    if (EndedRecords::TakeBack(GetDataKey(), EventTime::Now())) {
-        const auto begun = GetRunningData();
-        if (begun && begun->SaveData.StartTimeUTC == next.StartTimeUTC) {
-            next.Score = begun->SaveData.Score;
-            next.FirstScore = begun->SaveData.FirstScore;
-        }
-        JoinedAs().Delete();
-    }
-    Save();
-}
-
 std::string EventLeaderboardMode::GetLeaderboardID() const {
     return _runningData.LeaderboardDefinition ? _runningData.GetLeaderboardID() : "name is missing";
 }
@@ -220,8 +218,7 @@ Task<EventLeaderboardMode::Board> EventLeaderboardMode::JoinedBoard() {
     if (isHere) board = co_await GetOwnBoard(id);
     if (self == nullptr || (isHere && !board)) co_return std::nullopt;
     if (OwnEntry(board) == nullptr) {
-        if (_baseEventOrganizer->IsPastEndTime() || !co_await ClaimEarlierRun() || self == nullptr)
-            co_return std::nullopt;
+        if (_baseEventOrganizer->IsPastEndTime()) co_return std::nullopt;
         board = co_await Join(id);
     }
     if (self == nullptr || !board) co_return std::nullopt;
@@ -379,8 +376,7 @@ Task<void> EventLeaderboardMode::PopulateEventAsync() {
 }
 
 Task<void> EventLeaderboardMode::UpdateLeaderboardData() {
-    const Ref<EventLeaderboardMode> self = this;
-    if (Boards() == nullptr || !co_await ClaimEarlierRun() || self == nullptr) co_return;
+    if (Boards() == nullptr) co_return;
     // Until the player has joined, the server would tell of the run before.
     if (!BelongsOnBoard()) {
         if (IsSignedIn()) _boardData.emplace();

@@ -47,9 +47,6 @@ public:
     void Save() const;
     static void DeleteData(std::string_view leaderboardEventId);
     void CompleteEvent() const { DeleteData(_leaderboardEventId); }
-    // The next run may begin before the player has had his result. It then claims the prize, or leaves it to the one after.
-    void LeaveToNextRun();
-    bool OwesEarlierPrize() const { return !_runningData.SaveData.UnclaimedLeaderboardID.empty(); }
 
     std::string GetLeaderboardID() const;
     int GetTotalScore() const { return _runningData.SaveData.Score; }
@@ -96,8 +93,7 @@ public:
     bool IsPaid() const; // on whichever of the player's computers
     // Whether another computer has paid the prize. There is no result to show then.
     bool SettleIfPaid();
-    bool IsServerAway() const; // it was asked in vain
-    void WaitForServer();      // a minute, before the results are shown or claimed
+    void WaitForServer(); // a minute, before the results are shown or claimed
     // While the server does not answer, the action is not called; it is asked again a minute later.
     Task<void> ClaimRewards(std::string source, std::string subsource, std::function<void()> onComplete);
     // False where he has not claimed it yet: what he was shown over the end was something else.
@@ -128,6 +124,7 @@ private:
     // He hasn't come back there since the event's end: he has the place at which he was last seen.
     bool HasMovedForGood() const;
     bool FindDefinition();
+    void ReturnToUnclaimedRun();
     bool IsToCome(const LeaderboardModeSaveData& record) const;
     bool BelongsOnBoard() const;
     Task<void> Fetch();
@@ -142,12 +139,8 @@ private:
     Task<Board> GetOwnBoard(std::string id); // without the player where it is not of this run
     void KeepPlace(Board& board, const std::string& seenRank) const;
     Task<Board> AskForFinalBoard(std::string id, std::string seenRank);
-    std::string RankGift(DateTime runStart) const; // on the prize's receipt
-    Task<void> PayRank(FullLeaderboardData board, DateTime runStart, std::string source,
-                       std::string subsource);
-    // Whether none is left. The server forgets the prize of an earlier run as soon as the player joins the next.
-    Task<bool> ClaimEarlierRun();
-    Task<void> ClaimUnclaimed();
+    std::string RankGift() const; // on the prize's receipt
+    Task<void> PayRank(FullLeaderboardData board, std::string source, std::string subsource);
     void ShowDialog(const std::string& key) const;
     void Note(std::string_view text) const;
 
@@ -157,7 +150,7 @@ private:
     bool _autoJoin = false, _didInitialSetUp = false, _doingClaim = false, _isClaimed = false,
          _isBoardStale = false, _isScoreRefused = false;
     Board _boardData;
-    Task<void> _fetch, _connectionCheck, _earlierClaim;
+    Task<void> _fetch, _connectionCheck;
     double _nextConnectionCheck = 0, _nextClaim = 0;
 };
 

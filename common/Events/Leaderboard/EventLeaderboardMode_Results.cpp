@@ -32,18 +32,13 @@ void EventLeaderboardMode::WaitForServer() {
 }
 
 bool EventLeaderboardMode::IsPaid() const {
-    return Receipt::IsKnown(RankGift(_baseEventOrganizer->StartTime()));
+    return Receipt::IsKnown(RankGift());
 }
 
 bool EventLeaderboardMode::SettleIfPaid() {
     if (!IsPaid()) return false;
     _runningData.SaveData.DidClaimRewardsRemote = _isClaimed = true;
     return AcceptRewards();
-}
-
-bool EventLeaderboardMode::IsServerAway() const {
-    const bool isAsking = _doingClaim || _connectionCheck.IsRunning();
-    return !isAsking && (_nextClaim > 0 || (_nextConnectionCheck > 0 && !IsSignedIn()));
 }
 
 // None while the server can't be heard: the claim is open then. A board without the player when it has nothing for him.
@@ -72,7 +67,6 @@ Task<void> EventLeaderboardMode::ClaimRewards(std::string source, std::string su
     }
     Note("Claiming Rewards!");
     const Ref<EventLeaderboardMode> self = this;
-    const DateTime runStart = _baseEventOrganizer->StartTime();
     _doingClaim = true;
     Board board = FullLeaderboardData();
     if (IsActivated())
@@ -80,58 +74,23 @@ Task<void> EventLeaderboardMode::ClaimRewards(std::string source, std::string su
             AskForFinalBoard(_runningData.GetLeaderboardID(), _runningData.SaveData.SeenRank));
     if (self == nullptr) co_return;
     _doingClaim = false;
-    // The next run has begun meanwhile, here or on another computer, and claims it.
-    if (_baseEventOrganizer->CurrentState() == EventState::Ended ||
-        _baseEventOrganizer->StartTime() != runStart)
-        co_return;
     // Where the rank pays nothing here, the results have paid, and nothing hangs on the server's answer.
     if (!board && !RankBands().empty()) co_return WaitForServer();
     if (board && OwnRank(*board) >= 1) {
         _runningData.SaveData.DidClaimRewardsRemote = true;
         Save();
-        if (!IsPaid()) PayRank(*board, runStart, source, subsource);
+        if (!IsPaid()) PayRank(*board, source, subsource);
     }
     _isClaimed = true;
     onComplete();
 }
 
-Task<bool> EventLeaderboardMode::ClaimEarlierRun() {
-    const Ref<EventLeaderboardMode> self = this;
-    if (IsActivated()) co_return true; // and what was left would be that of this run
-    const std::string& unclaimed = _runningData.SaveData.UnclaimedLeaderboardID;
-    if (!unclaimed.empty() && !_earlierClaim.IsRunning()) _earlierClaim = ClaimUnclaimed();
-    if (_earlierClaim.IsRunning()) co_await _earlierClaim;
-    co_return self != nullptr ? unclaimed.empty() : false;
+std::string EventLeaderboardMode::RankGift() const {
+    return Format("EventRank_{0}_{1}", _baseEventOrganizer->EventID(),
+                  _baseEventOrganizer->StartTime().UnixSeconds());
 }
 
-Task<void> EventLeaderboardMode::ClaimUnclaimed() {
-    const Ref<EventLeaderboardMode> self = this;
-    LeaderboardModeSaveData& record = _runningData.SaveData;
-    const DateTime runStart = EventTime::FromRecord(record.UnclaimedStartTimeUTC);
-    Board board;
-    if (IsSignedIn() && !record.UnclaimedAs.empty() && record.UnclaimedAs != OwnId()) {
-        // Who has moved to another server may never come back: he has the place at which he was last seen.
-        board = BoardWithOnly(record.UnclaimedRank, 0);
-        co_await NextFrame(); // the next run is just beginning
-    } else {
-        board = co_await NoneIfUnheard(AskForFinalBoard(record.UnclaimedLeaderboardID, record.UnclaimedRank));
-    }
-    if (self == nullptr || !board) co_return;
-    record.UnclaimedLeaderboardID.clear();
-    record.UnclaimedStartTimeUTC.clear();
-    record.UnclaimedRank.clear();
-    record.UnclaimedAs.clear();
-    Save();
-    if (GetRankPrizeStep(OwnRank(*board)) == nullptr || Receipt::IsKnown(RankGift(runStart))) co_return;
-    PayRank(*board, runStart, "eventLeaderboard", _baseEventOrganizer->EventID());
-    _baseEventOrganizer->UpdateEventProgress_Manual();
-}
-
-std::string EventLeaderboardMode::RankGift(DateTime runStart) const {
-    return Format("EventRank_{0}_{1}", _baseEventOrganizer->EventID(), runStart.UnixSeconds());
-}
-
-Task<void> EventLeaderboardMode::PayRank(FullLeaderboardData board, DateTime runStart, std::string source,
+Task<void> EventLeaderboardMode::PayRank(FullLeaderboardData board, std::string source,
                                          std::string subsource) {
     const int rank = OwnRank(board);
     AnalyticsManager::Instance()->SendLeaderboardEventComplete(
@@ -146,7 +105,7 @@ Task<void> EventLeaderboardMode::PayRank(FullLeaderboardData board, DateTime run
     }
     _baseEventOrganizer->AddRewardsForPresentation(band->StepRewards);
     {
-        const Receipt receipt(RankGift(runStart));
+        const Receipt receipt(RankGift());
         for (const EventRewardParameter& reward : band->StepRewards)
             GiveReward::Give(
                 reward, reward.EventReward == EventRewardType::IdleSkin ? "eventLeaderboardReward" : source,

@@ -50,10 +50,6 @@ bool LeaderboardEventOrganizer::IsSettled() const {
     return _leaderboardMode->IsSettled();
 }
 
-bool LeaderboardEventOrganizer::WasPaid() const {
-    return HasLeaderboardMode() && _leaderboardMode->IsPaid();
-}
-
 // Every won level must reach it, whatever was collected there.
 std::optional<EventGoalSubTypePair> LeaderboardEventOrganizer::GoalInLevels() const {
     if (!HasLeaderboardMode()) return std::nullopt;
@@ -90,15 +86,14 @@ bool LeaderboardEventOrganizer::UpdateEventProgress_Manual() {
 void LeaderboardEventOrganizer::UpdateRunningEvent() {
     if (_currentState == Running) return UpdateRunningEventIcons();
     if (_currentState != PresentingRewards) return;
-    if (!HasLeaderboardMode() || !IsPastEndTime()) return PresentEventRewards(); // of an earlier run
+    if (!HasLeaderboardMode()) return PresentEventRewards();
     _leaderboardMode->ClaimRewards("", "", [this] { PresentEventRewards(); });
 }
 
 void LeaderboardEventOrganizer::AcceptEventRewards() {
     if (_currentState != AcceptingRewards) return;
     BaseEventOrganizer::AcceptEventRewards();
-    if (HasLeaderboardMode() && IsPastEndTime() && _leaderboardMode->AcceptRewards())
-        _currentState = SetToComplete;
+    if (HasLeaderboardMode() && _leaderboardMode->AcceptRewards()) _currentState = SetToComplete;
 }
 
 void LeaderboardEventOrganizer::CompleteEventInternal() {

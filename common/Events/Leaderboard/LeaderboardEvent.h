@@ -52,10 +52,6 @@ public:
     bool IsOrganizerValid() const override { return IsRunning() || (HasLeaderboardMode() && IsExpired()); }
     std::optional<EventGoalSubTypePair> GoalInLevels() const override;
 
-    // A run that is made longer after the player has had its prize has none left for him.
-    bool CanQueueFromPending(int totalLevelsCompleted) const override {
-        return BaseEventOrganizer::CanQueueFromPending(totalLevelsCompleted) && !WasPaid();
-    }
     void PopulateEvent() override;
     bool CanUpdateGameEventProgress(std::string_view lastGameMode) const override {
         return lastGameMode == "Meta";
@@ -79,7 +75,6 @@ protected:
 private:
     bool HasResult() const; // a player who never scored has none
     bool IsSettled() const;
-    bool WasPaid() const;
 
     std::shared_ptr<EventLeaderboardMode> _leaderboardMode;
 };

@@ -10,16 +10,6 @@ bool LeaderboardModeSaveData::operator==(const LeaderboardModeSaveData& other) c
            DidClaimRewardsRemote == other.DidClaimRewardsRemote;
 }
 
-LeaderboardModeSaveData LeaderboardModeSaveData::ForNextRun() const {
-    LeaderboardModeSaveData next;
-    const bool isUnclaimed = Activated && !DidClaimRewardsLocal && !DidClaimRewardsRemote;
-    next.UnclaimedLeaderboardID = isUnclaimed ? FormattedLeaderboardID : UnclaimedLeaderboardID;
-    next.UnclaimedStartTimeUTC = isUnclaimed ? StartTimeUTC : UnclaimedStartTimeUTC;
-    next.UnclaimedRank = isUnclaimed ? SeenRank : UnclaimedRank;
-    next.UnclaimedAs = isUnclaimed ? SeenAs : UnclaimedAs;
-    return next;
-}
-
 std::optional<LeaderboardModeRunningData> LeaderboardModeRunningData::Parse(std::string_view text) {
     if (text.empty()) return std::nullopt;
     std::optional<LeaderboardModeRunningData> data = ParseEventRecord<LeaderboardModeRunningData>(text);
@@ -58,10 +48,6 @@ DESCRIBE(LeaderboardModeSaveData) {
     Field<&Self::SeenRank>();
     Field<&Self::SeenAs>();
     Field<&Self::SeenScore>();
-    Field<&Self::UnclaimedLeaderboardID>();
-    Field<&Self::UnclaimedStartTimeUTC>();
-    Field<&Self::UnclaimedRank>();
-    Field<&Self::UnclaimedAs>();
     Field<&Self::Version>();
 }
 

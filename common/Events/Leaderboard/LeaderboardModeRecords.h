@@ -30,15 +30,11 @@ struct LeaderboardModeSaveData {
     std::string StartTimeUTC, EndTimeUTC; // of the event's run that it belongs to
     std::string SeenRank, SeenAs;         // his last known place there, and the account that had it
     int SeenScore = 0;                    // the most that the server was known to have of his score
-    // An earlier run whose prize was left on the server.
-    std::string UnclaimedLeaderboardID, UnclaimedStartTimeUTC, UnclaimedRank, UnclaimedAs;
     std::string Version = "1.0.0";
 
     EndedRecords::Span Run() const {
         return {EventTime::FromRecord(StartTimeUTC), EventTime::FromRecord(EndTimeUTC)};
     }
-    // The record that the event's next run begins with.
-    LeaderboardModeSaveData ForNextRun() const;
     bool operator==(const LeaderboardModeSaveData& other) const;
 };
 

@@ -448,20 +448,6 @@ private:
     int _coins = 0;
 };
 
-TEST_F(StreakCup, APrizeThatWasPaidIsNotOfferedAgain) {
-    const auto makeLonger = [] {
-        Publish(R"({ "Event_Cup": { "_eventID": "HotStreakCup", "_endTimeUTC": "08/01/2024 8:00 PM",
-            "_repeatCooldown": "10.12:00:00" } })");
-    };
-    makeLonger();
-    Play("tap EventResults/Claim");
-    game.Until("it is paid", [this] { return Won() == FirstPrize; });
-    Play("menu\nsteps 600\ngone StreakIcon\nkill\nmenu\nsteps 600\ngone EventResults\nmenu");
-    EXPECT_EQ(Won(), FirstPrize);
-    makeLonger();
-    Play("menu\nsteps 600\ngone StreakIcon");
-}
-
 TEST_F(StreakCup, ItsPrizeIsPaidThoughTheNextOneHasOthers) {
     Publish(
         R"({ "LeaderboardMode_Cup": { "EventID": "LeaderboardMode_HotStreakCup", "LeaderboardID": "streak_cup",
@@ -480,77 +466,11 @@ TEST_F(StreakCup, APrizeThatWasPaidOnOneComputerIsNotOfferedOnTheOther) {
     EXPECT_EQ(Won(), FirstPrize);
 }
 
-TEST_F(StreakCup, TheNextOneCountsThoughNobodyHasClaimedAndThePrizeComesLater) {
-    Server(R"("offline": true)");
-    Play("restart 12d\nmenu");
-    AwaitNextCup();
-    for (const int streak : {1, 2}) Await(Cup().UpdateEventProgress(streak, true));
-    EXPECT_EQ(Won(), 0);
-    Server(R"("offline": false)");
-    Play("restart\nmenu");
-    game.Until("the prize", [this] { return Won() == FirstPrize; });
-    game.Until("a place in the next cup", [] { return Cup().IsActivated(); });
-    const auto score = [] { return EventBoards::OwnEntry(Cup().BoardData())->GetScoreAsNumber(); };
-    EXPECT_EQ(score(), 3);
-    EXPECT_EQ(Local::BuiltInServer::Running().GetRealm().db.One("SELECT score FROM first_scores")["score"],
-              Json(1))
-        << "the rivals play as his first win tells";
-    Play("restart\nmenu\nsteps 600");
-    EXPECT_EQ(Won(), FirstPrize);
-
-    // What is won without a connection follows when it is back, though the player only stays in the menu.
-    game.Allow("eaderboard");
-    Server(R"("offline": true)");
-    Await(Cup().UpdateEventProgress(2, true));
-    Server(R"("offline": false)");
-    game.Until("the points", [&] { return score() == 5; });
-}
-
-// The announcement of the week's event leads straight to a level, before there would be room for old results.
-TEST_F(StreakCup, TheNextOneCountsTheFirstLevelOfWhoHasNotSeenHisResults) {
-    Play("streak 0\nrestart 12d\ntap EventStart/Play\nwin\ntap LevelComplete/Continue\nmenu\nexpect "
-         "StreakIcon/Score 1");
-    EXPECT_GE(Won(), FirstPrize);
-}
-
-TEST_F(StreakCup, TheNextOneCountsALevelThatBeginsWhileASlowServerIsAskedForThePrize) {
-    Play("streak 0\npass 12d");
-    Server(R"("delayMs": 3000)");
-    Play("tap EventResults/Claim\ntap Play\nwin\nwait LevelComplete/Continue\nkill");
-    Server(R"("delayMs": 0)");
-    Play("menu\nexpect StreakIcon/Score 1");
-    game.Until("the prize", [this] { return Won() >= FirstPrize; });
-}
-
-TEST_F(StreakCup, ThePrizeOfAnEarlierOneMayLieOpenOverTheEndOfTheNext) {
-    Server(R"("offline": true)");
-    Play("restart 12d\nmenu");
-    AwaitNextCup();
-    for (int streak = 1; streak <= 40; streak++) Await(Cup().UpdateEventProgress(streak, true));
-    Server(R"("offline": false)");
-    Play("restart\nwait ChestRewardDialog/Claim");
-    game.Until("a place in the next cup", [] { return Cup().IsActivated(); });
-    Play("sleep 3d\ntap ChestRewardDialog/Claim\ntap EventStart/Close\ntap EventResults/Claim");
-    game.Until("the second prize", [this] { return Won() == 2 * FirstPrize; });
-}
-
 // He turns the page before a slow server has answered.
 TEST_F(StreakCup, WhoOpensItsChestOnAnotherPageCanGoHomeToTheEventThatHasBegunMeanwhile) {
     Server(R"("delayMs": 800)");
     Play("tap EventResults/Claim\ntap Tabs/Collection\nwait ChestRewardDialog/Claim\npass 13h\n"
          "tap ChestRewardDialog/Claim\ntap Tabs/Home\ntap EventStart/Close\nmenu");
-}
-
-TEST_F(StreakCup, WhatAnEarlierOneBringsForAWhileWaitsBehindAnotherReward) {
-    Server(R"("offline": true)");
-    Play("restart 12d\nmenu");
-    AwaitNextCup();
-    Play("collect 3\nmenu\ntap Tabs/Shop\npass 16m\ncollect 6");
-    Server(R"("offline": false)");
-    Play("restart\nwait RewardDialog/Claim");
-    game.Until("the prize", [this] { return Won() >= FirstPrize; });
-    Play("sleep 3h\ntap RewardDialog/Claim\ntap ChestRewardDialog/Claim\nmenu\n"
-         "expect LevelPanel/Lives/Back/Time 01:59:*");
 }
 
 TEST_F(StreakCup, TheNextOneCountsWhatTwoComputersHaveWonApart) {
@@ -586,29 +506,27 @@ TEST_F(StreakCup, ANewOneThatHasBegunOnAnotherServerGoesOnHere) {
     });
 }
 
-TEST_F(StreakCup, WhoHasMovedToAnotherServerIsPaidOnceTheNextOneBegins) {
-    Play("menu\nsign_in\nother_computer\nplayer 3\nmenu\nsign_in\nsteps 600\nother_computer");
-    GoToServer("friend.db");
-    Play("restart\nmenu\nsteps 600");
-    EXPECT_EQ(Won(), 0) << "he may come back";
-    Play("restart 12d\nmenu");
-    AwaitNextCup();
-    game.Until("the prize", [this] { return Won() == FirstPrize; });
-    GoToServer("server.db");
-    Play("restart\nmenu\nsteps 600\nother_computer\nmenu\nsteps 1200");
-    EXPECT_EQ(Won(), FirstPrize);
-}
-
-TEST_F(StreakCup, ThePrizeOutlastsResultsThatCloseBeforeTheServerAnswers) {
+TEST_F(StreakCup, TheNextOneWaitsForAPlayerWhoHasClosedHisResults) {
     Server(R"("delayMs": 40)");
-    Play("restart 12d\ntap EventStart/Close\nwait EventResults\nkey Back");
+    Play("restart 12d\ntap EventStart/Close\nwait EventResults\nkey Back\nmenu\ngone StreakIcon");
+    Play("restart\ntap EventResults/Claim");
     game.Until("the prize", [this] { return Won() == FirstPrize; });
+    Play("tap ChestRewardDialog/Claim");
+    AwaitNextCup();
 }
 
-// The menu has stood open for too long, and comes up anew as soon as nothing lies over it.
-TEST_F(StreakCup, ThePrizeOutlastsResultsThatCloseAfterTheNextOneHasBegun) {
-    Play("sleep 12d\nsteps 2\nkey Back"); // the last run ends in the frame before the menu is left
+// As a game did that began the next one without him.
+TEST_F(StreakCup, APrizeThatWasLeftToTheNextOneIsClaimed) {
+    Json record = Json::Parse(DeviceStore::GetText(Cup().GetDataKey()));
+    Json next = Json::Object();
+    next.Set("UnclaimedLeaderboardID", record["SaveData"]["FormattedLeaderboardID"]);
+    next.Set("UnclaimedStartTimeUTC", record["SaveData"]["StartTimeUTC"]);
+    DeviceStore::SetText(Cup().GetDataKey(), record.Set("SaveData", next).ToText());
+    DeviceStore::Delete("HotStreakCup");
+    Play("kill 12d\ntap EventStart/Close\ntap EventResults/Claim");
     game.Until("the prize", [this] { return Won() == FirstPrize; });
+    Play("tap ChestRewardDialog/Claim");
+    AwaitNextCup();
 }
 
 TEST_F(StreakCup, ResultsThatCouldNotBeReadAreShownOnceTheyCan) {
@@ -692,40 +610,12 @@ TEST_F(StreakCup, APrizeWhoseAnswerWasLostIsPaidOnTheOtherComputer) {
     EXPECT_EQ(Won(), FirstPrize);
 }
 
-// There he has had the prize that is claimed here.
-TEST_F(StreakCup, AClaimThatIsAnsweredAfterAnotherComputersNextOneHasComeTakesNothingFromThatOne) {
-    Play("sleep 12d");
-    Server(R"("delayMs": 1000)");
-    Play("tap EventResults/Claim\nwait EventStart");
-    const BaseEventDataAsset& next = EventManager::FindOrganizer("HotStreakCup")->BaseEventData();
-    const std::string run = Format(R"("StartTimeUTC": "{0}", "EndTimeUTC": "{1}")",
-                                   next.GetCurrentStartTimeString(), next.GetCurrentEndTimeString());
-    const std::string place = R"("FormattedLeaderboardID": "streak_cup", "Score": 1, "Activated": true)";
-    EventManager::Instance()->UpdateLocalSaveData("HotStreakCup", "{\"Started\": true, " + run + "}", false);
-    EventManager::Instance()->UpdateLocalSaveData(Cup().GetDataKey(), "{" + place + ", " + run + "}", false);
-    game.Steps(600);
-    EXPECT_FALSE(Cup().RunningData().SaveData.DidClaimRewardsRemote);
-}
-
 TEST_F(StreakCup, ThePrizeOutlastsAClockThatWasBehind) {
     game.Restart(TimeSpan::FromDays(-2200));
     Play("menu\nsteps 900\nmenu");
     game.Restart(TimeSpan::FromDays(2200));
     Play("tap EventResults/Claim");
     game.Until("the prize", [this] { return Won() == FirstPrize; });
-}
-
-TEST_F(StreakCup, ItsScoreOutlastsAWinInAnEarlierOneByAClockThatWasBehind) {
-    Play("tap EventResults/Claim\nmenu\nrestart 12d\nmenu");
-    for (const int days : {-28, 28}) {
-        AwaitNextCup();
-        Await(Cup().UpdateEventProgress(days < 0 ? 6 : 4, true));
-        game.Restart(TimeSpan::FromDays(days));
-        Play("menu");
-    }
-    AwaitNextCup();
-    game.Until("a place", [] { return Cup().IsActivated(); });
-    EXPECT_EQ(Cup().GetTotalScore(), 6);
 }
 
 // They were won on a computer that hears of it only now.
