@@ -151,7 +151,7 @@ void DailyMissionsDialogController::OpenDialog() {
     _waitingForRewardClaims =
         EqualsIgnoreCase(_tutorials->CurrentTutorialId(), TutorialIDs::FirstMissionsCompleteTutorialId);
     _waitingForRewardClaims ? DisableCloseButtons() : EnableCloseButtons();
-    _dailyMissionsService->CheckForTotalDailyCompletion(); // the last may have been done on another computer
+    _dailyMissionsService->CheckForTotalDailyCompletion(); // without the feed, its own count no more
 }
 
 void DailyMissionsDialogController::OnMissionUpdated(const DailyMissionUpdatedSignal&) {

@@ -5,9 +5,7 @@
 #include "common/Time/TimeUtility.h"
 #include "common/Time/Waits.h"
 #include "common/Values/Kept.h"
-#include "player/Missions/PaidToday.h"
 #include "player/Rewards/CoinsUtility.h"
-#include "player/Save/PKXProgressionHandler.h"
 #include "server_client/Calls/NakamaPlayerFeed.h"
 
 namespace Snorb {
@@ -19,16 +17,8 @@ using enum DailyTaskStatus;
 const Kept<int> ResetTimestamp{"AllTasksResetTimestamp", -1};
 const Kept<bool> IsMagnetCompleted{"DailyMagnetCompleted"}, AreAllClaimed{"AllTasksRewardClaimed"};
 
-constexpr const char *MagnetGoal = "MagnetGoal", *AllGoals = "AllGoals";
-
-std::string ShareGoal(int index) {
-    return Format("ShareGoal{0}", index);
-}
-
-// A picture that was begun before midnight pays for the old day's goal, and leaves that of the new one open.
-void Pay(const std::string& goal, bool isOfToday) {
-    const auto addCoins = [] { CoinsUtility::Add(DailyCoinsService::CoinsPerGoal, "DailyCoinsService"); };
-    isOfToday ? PaidToday::Pay(goal, addCoins) : addCoins();
+void AddCoins() {
+    CoinsUtility::Add(DailyCoinsService::CoinsPerGoal, "DailyCoinsService");
 }
 
 AppStatic<Event<const TasksUpdatedArgs&>> onTasksUpdated;
@@ -53,8 +43,6 @@ bool TasksUpdatedArgs::WasUpdated(DailyTaskType type) const {
 }
 
 DailyCoinsService::DailyCoinsService() : _shareTasks(InitialShareTasks()) {
-    PKXProgressionHandler::OnProgressionLoad().Add(
-        *this, [this](const ProgressionLoadArgs&) { TakeWhatWasPaidElsewhere(); });
     if (ResetTimestamp.Get() <= 0) {
         ResetTasks();
         return;
@@ -120,58 +108,33 @@ int DailyCoinsService::TryClaimShareTask(int index, int characterCount) {
     }
     ClaimAndUnlockNext(index);
     Log::Info(task.ToString() + " reward claimed");
-    return PayGoal(ShareGoal(index));
+    return PayGoal();
 }
 
 void DailyCoinsService::ClaimAndUnlockNext(int index) {
     _shareTasks[size_t(index)].Claim();
-    UnlockNext(index, Clock::UtcNow());
-}
-
-void DailyCoinsService::UnlockNext(int index, DateTime doneAt) {
     const size_t next = size_t(index) + 1;
-    if (next < _shareTasks.size() && _shareTasks[next].Status() == Locked) _shareTasks[next].Unlock(doneAt);
+    if (next < _shareTasks.size() && _shareTasks[next].Status() == Locked) _shareTasks[next].Unlock();
 }
 
 void DailyCoinsService::UseMagnet() {
     if (!FirstShareTaskCompleted()) return Log::Warning("Daily Magnet locked, first ShareTask not completed");
-    if (!std::exchange(_dailyMagnetCompleted, true)) PayGoal(MagnetGoal);
+    if (!std::exchange(_dailyMagnetCompleted, true)) PayGoal();
     Log::Warning("Daily Magnet not implemented yet");
     Changed(AllTasks());
 }
 
 // The last goal of the day pays twice.
-int DailyCoinsService::PayGoal(const std::string& goal) {
-    Pay(goal, !DayHasEnded());
+int DailyCoinsService::PayGoal() {
+    AddCoins();
     if (CompletedGoals() < TotalGoals) return CoinsPerGoal;
-    if (_allTasksRewardClaimed) {
+    if (std::exchange(_allTasksRewardClaimed, true)) {
         Log::Warning("All tasks reward already claimed");
         return CoinsPerGoal;
     }
-    PayAllGoals();
-    return 2 * CoinsPerGoal;
-}
-
-void DailyCoinsService::PayAllGoals() {
-    _allTasksRewardClaimed = true;
-    Pay(AllGoals, !DayHasEnded());
+    AddCoins();
     Log::Info("All daily tasks reward claimed");
-}
-
-void DailyCoinsService::TakeWhatWasPaidElsewhere() {
-    if (DayHasEnded()) return;
-    const int before = CompletedGoals();
-    for (int index = 0; index < TotalShareTasks; index++) {
-        const std::optional<DateTime> paidAt = PaidToday::TimeOf(ShareGoal(index));
-        if (TaskCompleted(index) || !paidAt) continue;
-        _shareTasks[size_t(index)].SetDone(*paidAt);
-        UnlockNext(index, *paidAt);
-    }
-    _dailyMagnetCompleted |= PaidToday::Has(MagnetGoal);
-    _allTasksRewardClaimed |= PaidToday::Has(AllGoals);
-    if (CompletedGoals() == before) return;
-    if (CompletedGoals() == TotalGoals && !_allTasksRewardClaimed) PayAllGoals();
-    Changed(AllTasks());
+    return 2 * CoinsPerGoal;
 }
 
 void DailyCoinsService::EnterSnorbHunt() {
@@ -276,7 +239,6 @@ void DailyCoinsService::ResetTasks() {
     Log::Info(Format("Initialized new DailyCoins, daily reset in: {0} ticks = {1}", _allTasksResetTimestamp,
                      NextResetTime()));
     Changed(TasksUpdatedArgs::RefreshUI());
-    TakeWhatWasPaidElsewhere();
 }
 
 void DailyCoinsService::LoadSave() {

@@ -82,10 +82,7 @@ private:
     static bool IsValid(int index);
     int TryClaimShareTask(int index, int characterCount);
     void ClaimAndUnlockNext(int index);
-    void UnlockNext(int index, DateTime doneAt);
-    int PayGoal(const std::string& goal);
-    void PayAllGoals();
-    void TakeWhatWasPaidElsewhere();
+    int PayGoal();
     void Changed(const TasksUpdatedArgs& changes) const;
 
     std::vector<ShareTask> _shareTasks;

@@ -4,8 +4,6 @@
 #include "engine/Core/Random.h"
 #include "engine/Store/DeviceStore.h"
 #include "player/Inventory/ResourceService.h"
-#include "player/Missions/DailyMissionsService.h"
-#include "player/Missions/PaidToday.h"
 #include "player/Rewards/PKXGiveReward.h"
 #include "player/Save/PKXProgressionHandler.h"
 #include "player/Signals/Signals.h"
@@ -97,7 +95,6 @@ void DailyMission::ResetProgress() {
 
 void DailyMission::SetSteps(int steps) {
     _currentStepCount = steps;
-    if (DailyMissionsService::TutorialDailyMissionsCompleted()) StepsToday::Set(Key("Steps"), steps);
     Changed();
 }
 
@@ -107,28 +104,11 @@ bool DailyMission::Claim() {
         return false;
     }
     _status = DailyMissionStatus::Claimed;
-    DailyMissionsService::Pay(Key("Paid"), [this] {
-        const PKXReward& reward = _taskData.reward;
-        PKXGiveReward::Give(reward.RewardType, reward.Amount, "goal", NameOf(TaskType()), true,
-                            reward.CustomReward);
-    });
+    const PKXReward& reward = _taskData.reward;
+    PKXGiveReward::Give(reward.RewardType, reward.Amount, "goal", NameOf(TaskType()), true,
+                        reward.CustomReward);
     Changed();
     return true;
-}
-
-bool DailyMission::WasPaid(int endOfDay) const {
-    return PaidToday::Has(Key("Paid"), endOfDay);
-}
-
-void DailyMission::HearOfOthers() {
-    if (Completed()) return;
-    const bool isPaid = PaidToday::Has(Key("Paid"));
-    const int steps = isPaid || Claimable() ? _taskData.stepCount
-                                            : StepsToday::Of(Key("Steps")).value_or(_currentStepCount);
-    if (!isPaid && steps == _currentStepCount) return;
-    _currentStepCount = std::min(steps, _taskData.stepCount);
-    if (isPaid) _status = DailyMissionStatus::Claimed;
-    Changed();
 }
 
 void DailyMission::Changed() {

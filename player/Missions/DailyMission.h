@@ -38,10 +38,6 @@ public:
     void ResetProgress();
     // False, and nothing is paid, before it has reached its count and after it was claimed.
     bool Claim();
-    // On whichever of the player's computers, on the day with this end.
-    bool WasPaid(int endOfDay) const;
-    // Takes over what the player has done for it on another computer today, and whether it was paid there.
-    void HearOfOthers();
 
     void Save() const;
     void Load();

@@ -11,7 +11,6 @@
 #include "player/Consent/DataCollectionManager.h"
 #include "player/Features/FeatureLockService.h"
 #include "player/Inventory/InventoryService.h"
-#include "player/Missions/PaidToday.h"
 #include "player/Rewards/PKXGiveReward.h"
 #include "player/Rewards/RewardFlights.h"
 #include "player/Save/PKXProgressionHandler.h"
@@ -26,9 +25,6 @@ const Kept<int> ResetTimestamp{"AllDailyMissionTasksResetTimestamp", -1};
 const Kept<std::vector<DailyMissionTaskType>> CurrentMissions{"CurrentMissions"};
 const Kept<DailyMissionTasks> SetOfTheDay{"DailyMissionSet"};
 const Kept<int> EndOfItsDay{"DailyMissionSetUntil", -1};
-// The day before, where its reward for all was not paid.
-const Kept<DailyMissionTasks> UnfinishedSet{"UnfinishedMissions"};
-const Kept<int> EndOfUnfinishedSet{"UnfinishedMissionsUntil", -1};
 const Kept<bool> IsSetRewardPaid{"AllDailyMissionsRewardPaid"}, AreMissionsNew{"NewMissionsAvailable"};
 // These two count the first two sets.
 const Kept<int> TutorialSetsCompleted{"TutorialDailyMissionsCompleted"};
@@ -92,7 +88,6 @@ void DailyMissionsService::InitializeService() {
         if (!LevelTally::IsOfToday()) LevelTally::Take();
         ResetTasks();
     }
-    HearOfOtherComputers();
     for (const Type type : std::exchange(_beforeLoading, {})) IncrementDailyMission(type);
 }
 
@@ -150,14 +145,6 @@ int DailyMissionsService::GetDailyTasksIndex() {
     return (int(Clock::UtcNow().GetDayOfWeek()) + 6) % 7;
 }
 
-int DailyMissionsService::EndOfMissions() {
-    return EndOfItsDay.Get();
-}
-
-void DailyMissionsService::Pay(const std::string& name, const std::function<void()>& pay, int endOfDay) {
-    TutorialDailyMissionsCompleted() ? PaidToday::Pay(name, pay, endOfDay) : pay();
-}
-
 bool DailyMissionsService::AreNewMissionsAvailable() {
     return AreMissionsNew.Get();
 }
@@ -172,24 +159,17 @@ bool DailyMissionsService::CheckForTotalDailyCompletion() {
     if (TotalTasks() == 0 || TotalCompletedTasks() < TotalTasks()) return false;
     if (IsSetRewardPaid.Has()) return true;
     IsSetRewardPaid.Set(true);
-    PayForAll(_dailyMissionTasks.AllTasksReward, EndOfMissions());
+    const EventRewardParameter reward = _dailyMissionTasks.AllTasksReward;
+    PKXGiveReward::Give(reward, "goal", "missionsCompleted");
+    if (auto* flights = RewardFlights::Instance()) flights->Fly(reward);
     if (!TutorialDailyMissionsCompleted()) FinishTutorialSet();
     return true;
-}
-
-void DailyMissionsService::PayForAll(const EventRewardParameter& reward, int endOfDay) {
-    constexpr const char* PaidName = "AllMissions2";
-    if (TutorialDailyMissionsCompleted() && PaidToday::Has(PaidName, endOfDay)) return;
-    Pay(
-        PaidName, [&reward] { PKXGiveReward::Give(reward, "goal", "missionsCompleted"); }, endOfDay);
-    if (auto* flights = RewardFlights::Instance()) flights->Fly(reward);
 }
 
 void DailyMissionsService::FinishTutorialSet() {
     const int finishedTasks = TotalTasks();
     SetTutorialSetsCompleted(TutorialSetsCompleted.Get() + 1);
     ResetTasks();
-    HearOfOtherComputers(); // one of them may have begun the day's missions
     if (TutorialDailyMissionsCompleted()) {
         TutorialSetsDone();
         AnalyticsEventService::SendDailyMissionActionEvent("dailyGoalsCompleted", ToText(finishedTasks),
@@ -204,36 +184,6 @@ void DailyMissionsService::DailyMissionEndTimeReached() {
     if (!TutorialDailyMissionsCompleted()) return;
     Log::Info("Daily Missions end time reached, resetting tasks");
     if (!LoadSave()) ResetTasks();
-    HearOfOtherComputers();
-}
-
-// A day's missions are the player's, not the computer's. The first two sets are each computer's own.
-void DailyMissionsService::HearOfOtherComputers() {
-    if (!TutorialDailyMissionsCompleted() || DayHasEnded()) return;
-    for (const auto& mission : Missions(_currentDailyMissionList)) mission->HearOfOthers();
-    CheckForTotalDailyCompletion();
-    PayUnfinishedSet();
-}
-
-// Two computers that have shared out a day's missions may hear of each other only after midnight.
-void DailyMissionsService::KeepUnfinishedSet() {
-    DailyMissionTasks set = SetOfTheDay.Get();
-    std::erase_if(set.taskDataList, [types = CurrentMissions.Get()](const DailyMissionTaskData& task) {
-        return std::ranges::count(types, task.taskType) == 0;
-    });
-    UnfinishedSet.Set(set);
-    EndOfUnfinishedSet.Set(IsSetRewardPaid.Has() ? -1 : EndOfItsDay.Get());
-}
-
-void DailyMissionsService::PayUnfinishedSet() const {
-    const int endOfDay = EndOfUnfinishedSet.Get();
-    const DailyMissionTasks set = UnfinishedSet.Get();
-    const auto isPaid = [&](const DailyMissionTaskData& task) {
-        return DailyMission(task, _signals, _resources).WasPaid(endOfDay);
-    };
-    if (endOfDay < 0 || set.taskDataList.empty() || !std::ranges::all_of(set.taskDataList, isPaid)) return;
-    EndOfUnfinishedSet.Delete();
-    PayForAll(set.AllTasksReward, endOfDay);
 }
 
 void DailyMissionsService::ResetTasks() {
@@ -275,7 +225,6 @@ void DailyMissionsService::AddFeedMissions() {
     if (types.size() == before) return;
     CurrentMissions.Set(types);
     LoadSave();
-    HearOfOtherComputers();
 }
 
 void DailyMissionsService::RollNewTasks() {
@@ -304,7 +253,6 @@ bool DailyMissionsService::LoadSave() {
         return false;
     }
     if (DayHasEnded()) {
-        KeepUnfinishedSet();
         EndedRecords::PutAway("DailyMissions",
                               {ResetTimestamp.Key(), CurrentMissions.Key(), SetOfTheDay.Key(),
                                EndOfItsDay.Key(), IsSetRewardPaid.Key(), "DailyMission-*"},

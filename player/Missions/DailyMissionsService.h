@@ -52,11 +52,6 @@ public:
     int AllTasksResetTimestamp() const;
     bool DayHasEnded() const;
     static int GetDailyTasksIndex(); // Monday is 0
-    // Of the day that they are of: in the frame in which midnight comes it is still the day before.
-    static int EndOfMissions();
-    // A day's missions come once. The first two sets are each computer's own, and paid whatever another one has paid.
-    static void Pay(const std::string& name, const std::function<void()>& pay,
-                    int endOfDay = EndOfMissions());
 
     static bool AreNewMissionsAvailable();
     static void ClearNewMissionsFlag();
@@ -110,10 +105,6 @@ private:
     void Save() const;
     void SaveSet() const;
     void FinishTutorialSet();
-    void HearOfOtherComputers();
-    static void KeepUnfinishedSet();
-    void PayUnfinishedSet() const;
-    static void PayForAll(const EventRewardParameter& reward, int endOfDay);
 
     void Listen();
     const Missions& MissionsOfToday();

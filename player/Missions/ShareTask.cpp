@@ -21,21 +21,17 @@ std::string ShareTask::ToString() const {
 
 void ShareTask::Claim() {
     if (!Claimable()) return Log::Warning(Format("Failed to claim DailyTask due to state: '{0}'", Status()));
-    SetDone(Clock::UtcNow());
-}
-
-void ShareTask::SetDone(DateTime at) {
     _status = PendingRewards;
-    _waitEnd = TimeUtility::DateToTimestamp(at.AddSeconds(ResultsCooldown));
+    _waitEnd = TimeUtility::DateToTimestamp(Clock::UtcNow().AddSeconds(ResultsCooldown));
 }
 
-bool ShareTask::Unlock(DateTime since) {
+bool ShareTask::Unlock() {
     if (_status != Locked) {
         Log::Warning("Failed to unlock DailyTask, not in Locked state");
         return false;
     }
     _status = PendingUnlock;
-    _waitEnd = TimeUtility::DateToTimestamp(since.AddSeconds(UnlockCooldown));
+    _waitEnd = TimeUtility::DateToTimestamp(Clock::UtcNow().AddSeconds(UnlockCooldown));
     return true;
 }
 

@@ -1,6 +1,5 @@
 #pragma once
 #include "common/Namespaces.h"
-#include "engine/Time/DateTime.h"
 
 #include <string>
 
@@ -35,8 +34,7 @@ public:
     std::string ToString() const;
 
     void Claim();
-    void SetDone(DateTime at); // perhaps on another computer
-    bool Unlock(DateTime since);
+    bool Unlock();
     bool CheatSkipTimer();
 
     void Save() const;

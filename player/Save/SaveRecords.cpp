@@ -6,7 +6,6 @@
 #include "engine/Core/Describe.h"
 #include "engine/Core/Log.h"
 #include "engine/Store/DeviceStore.h"
-#include "player/Missions/MissionTypes.h"
 
 namespace Engine {
 
@@ -108,13 +107,6 @@ bool InventoryProgression::IsPossible() const {
                      SeasonPassCurrency, SeasonPassBonusIndex, KeyCurrency, LastChanceCurrency}) >= 0;
 }
 
-// The steps of a day's mission stand under its name, and those of wins in a row are a streak.
-static std::optional<Common::MergeRule> RuleOfKept(std::string_view name) {
-    if (name.find(NameOf(DailyMissionTaskType::BeatLevelsInRow)) != name.npos)
-        return Common::MergeRule::Streak;
-    return Common::FollowsPlayer::RuleOf(name);
-}
-
 const Common::MergeRules& SaveMergeRules() {
     using enum Common::MergeRule;
     static const Common::MergeRules rules{
@@ -143,7 +135,7 @@ const Common::MergeRules& SaveMergeRules() {
                    {"SeasonClawMachineSpentPullsSeason", "SeasonClawMachineSpentPullsKey"},
                    {"MAGNET_REGEN_START_TIME", "MAGNETIZED_SNORB_NAME", "MAGNETIZED_SNORB_SOURCE"},
                    {"LikeCount", "Id"}}, // the best post: both computers have counted the same likes
-        .others = &RuleOfKept};
+        .others = &Common::FollowsPlayer::RuleOf};
     return rules;
 }
 

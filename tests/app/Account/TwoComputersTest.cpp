@@ -1,5 +1,4 @@
 #include "app/Navigation/ShopDialogs.h"
-#include "common/Posts/PlacementData.h"
 #include "common/Progression/InGameStats.h"
 #include "engine/Store/Profile.h"
 #include "local/Server/BuiltInServer.h"
@@ -12,8 +11,6 @@
 #include "player/Events/EventBonusHelper.h"
 #include "player/Events/EventHelper.h"
 #include "player/Inventory/InventoryService.h"
-#include "player/Missions/DailyCoinsService.h"
-#include "player/Missions/DailyMissionsService.h"
 #include "player/Save/PKXProgressionHandler.h"
 #include "player/Seasons/SeasonClawMachineService.h"
 #include "player/Seasons/SeasonPassService.h"
@@ -342,49 +339,9 @@ TEST_F(TwoComputers, ALevelEndsWithItsOwnNumbersAndMovesNobodyPastTheNext) {
     Play("level\nexpect Top/Level Level 49\nwin\ntap LevelComplete/Continue\nmenu\nexpect Play Level 50");
 }
 
-TEST_F(TwoComputers, AMissionCountsWhatIsDoneOnBoth) {
-    const std::string win = "menu\ntap Play\nwin\ntap LevelComplete/Continue\nmenu\nsteps 600";
-    const auto wins = [](DailyMissionTaskType type = DailyMissionTaskType::BeatLevels) {
-        for (const auto& mission : Service<DailyMissionsService>().GetCurrentMissionList()) {
-            if (mission->TaskType() == type) return mission->CurrentStepCount();
-        }
-        return -1;
-    };
-    SignInOnBoth("player 52\nmenu");
-    Play(win);
-    Play("other_computer");
-    Clock::SetUtcNow(Clock::UtcNow().AddDays(-1));
-    Play(win);
-    Clock::SetUtcNow(Clock::UtcNow().AddDays(1)); // it is put right
-    Play("menu\nsteps 600");
-    EXPECT_EQ(wins(), 1);
-
-    Play(Offline);
-    Play(win);
-    Play("other_computer");
-    Play(win);
-    EXPECT_EQ(wins(), 2);
-    Play(Online);
-    Play("menu\nsteps 2400\nother_computer\nmenu\nsteps 2400");
-    EXPECT_EQ(wins(), 3);
-
-    // Those in a row, too, where a level was left before.
-    game.Restart(TimeSpan::FromDays(2));
-    Play(win);
-    Play("other_computer\nmenu\nsteps 600\ntap Play\nmove\nsteps 600\nother_computer");
-    Play(win);
-    Play(Offline);
-    Play("other_computer\nmenu");
-    EXPECT_EQ(wins(DailyMissionTaskType::BeatLevelsInRow), 0);
-    Play(Online);
-    Play("steps 2400");
-    EXPECT_EQ(wins(DailyMissionTaskType::BeatLevelsInRow), 2);
-}
-
-static constexpr const char* ClaimMissions =
-    "menu\ntap MissionsButton\nmissions_reached\nclaim_missions\nsteps 600\ntap Missions/Close";
-
-TEST_F(TwoComputers, ANewPlayersMissionsArePaidOnEach) {
+TEST_F(TwoComputers, MissionsArePaidOnEach) {
+    constexpr const char* ClaimMissions =
+        "menu\ntap MissionsButton\nmissions_reached\nclaim_missions\nsteps 600\ntap Missions/Close";
     SignInOnBoth("player 20\nmenu");
     Play(Offline);
     Play(ClaimMissions);
@@ -393,58 +350,6 @@ TEST_F(TwoComputers, ANewPlayersMissionsArePaidOnEach) {
     Play("menu\nexpect Bar/Coins 1,160\nexpect Bar/Cash 620");
     Play(Online);
     Play("menu\nsteps 2400\nother_computer\nmenu\nsteps 2400\nexpect Bar/Coins 1,320\nexpect Bar/Cash 740");
-}
-
-TEST_F(TwoComputers, WhatComesOnceADayIsPaidOnOneOnly) {
-    const auto owned = [] {
-        const auto& player = *PKXProgressionHandler::Instance();
-        return std::pair(player.GetNumCoins(), player.GetNumGreenCash());
-    };
-    SignInOnBoth("player 52\nmenu");
-    Play(Offline);
-    Play(ClaimMissions);
-    Play("other_computer");
-    Play(ClaimMissions);
-    PlacementData post;
-    post.Characters.resize(1);
-    EXPECT_EQ(Service<DailyCoinsService>().TryCompleteShareTask(post), 100);
-    const auto nextPost = [] { return Service<DailyCoinsService>().GetTask(1)->UnlockTimestamp(); };
-    const int opens = nextPost();
-    const auto earned = owned();
-    Play(Online);
-    Play("menu\nsteps 2400\nother_computer\nmenu\nsteps 2400");
-    EXPECT_EQ(owned(), earned);
-    EXPECT_EQ(Service<DailyCoinsService>().TryCompleteShareTask(post), 0);
-    EXPECT_EQ(nextPost(), opens);
-}
-
-TEST_F(TwoComputers, ADaysMissionsThatAreSharedOutBringTheRewardForAllAlsoAfterMidnight) {
-    const auto cash = [] { return PKXProgressionHandler::Instance()->GetNumGreenCash(); };
-    int expected = 0;
-    const auto claim = [&](size_t first, size_t end) {
-        expected -= cash();
-        const DailyMissionsService::Missions missions =
-            Service<DailyMissionsService>().GetCurrentMissionList();
-        for (size_t i = first; i < std::min(end, missions.size()); i++) {
-            missions[i]->IncrementStep(missions[i]->TaskData().stepCount);
-            missions[i]->Claim();
-        }
-        Service<DailyMissionsService>().CheckForTotalDailyCompletion();
-        expected += cash();
-    };
-    SignInOnBoth("player 52\nmenu");
-    Play("restart 1d\nmenu\nsteps 600");
-    const EventRewardParameter reward = Service<DailyMissionsService>().GetAllDailyMissionsClearedReward();
-    ASSERT_EQ(reward.EventReward, EventRewardType::GreenCash);
-    expected = cash() + reward.RewardQuantity;
-    Play(Offline);
-    claim(0, 2);
-    Play("other_computer\nmenu");
-    claim(2, 99);
-    Play("restart 1d\nmenu");
-    Play(Online);
-    for (int computer = 0; computer < 4; computer++) Play("other_computer\nmenu\nsteps 2400");
-    EXPECT_EQ(cash(), expected);
 }
 
 TEST_F(TwoComputers, ABackgroundIsPaidForOnce) {
@@ -1030,23 +935,15 @@ TEST_F(TwoComputers, AMagnetCountsThePullsOfBoth) {
 // The game is closed at its result. A full streak doubles what the collection event gets.
 TEST_F(TwoComputers, AWonLevelCountsForAllOnBothBeforeTheMenuHasCome) {
     const auto collected = [] { return CollectionEventHelper::StepProgress(EventHelper::CurrentEventId()); };
-    const auto steps = [] {
-        int steps = 0;
-        for (const auto& mission : Service<DailyMissionsService>().GetCurrentMissionList())
-            steps += mission->CurrentStepCount();
-        return steps;
-    };
     SignInOnBoth("player 60\nstreak 5\nmenu\nrestart 1d\nmenu");
     Play("other_computer\nmenu\ntap Play\nwin");
     Local::practiceStoreSettings->outcome = Local::PracticeStoreSettings::Outcome::NeverAnswer;
     IAPManager::Instance()->PurchaseProduct("coins_1", {}, {}, {}); // a silent store holds up nothing
     Play("other_computer\nmenu\nexpect StreakIcon/Score 6");
-    const int there = collected(), stepsThere = steps();
+    const int there = collected();
     EXPECT_GT(there, 0);
-    EXPECT_GT(stepsThere, 1) << "more than the win";
     Play("steps 600\nother_computer\nmenu\nexpect StreakIcon/Score 6");
     EXPECT_EQ(collected(), there);
-    EXPECT_EQ(steps(), stepsThere);
 }
 
 TEST_F(TwoComputers, AWinBringsTheCupTheStreakThatItHasReached) {

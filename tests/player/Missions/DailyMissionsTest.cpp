@@ -11,7 +11,6 @@
 #include "player/Inventory/InventoryService.h"
 #include "player/Missions/DailyMissionCommands.h"
 #include "player/Missions/DailyMissionsService.h"
-#include "player/Missions/PaidToday.h"
 #include "player/Save/PKXProgressionHandler.h"
 #include "player/Signals/Signals.h"
 #include "server_client/Handler/NakamaDataManager.h"
@@ -138,10 +137,8 @@ TEST_F(DailyMissionsTest, ANewPlayerWorksThroughTwoSetsThatNeverRunOut) {
     EXPECT_EQ(Missions().TotalTasks(), 5);
     EXPECT_EQ(Steps(), 0);
     EXPECT_EQ(Missions().AllTasksResetTimestamp(), -1);
-    StepsToday::Set("DailyMission-BeatLevels-None-Steps", 2); // on another computer, which has had both sets
     ClaimAll();
     EXPECT_EQ(Missions().AllTasksResetTimestamp(), DateTime(2026, 1, 4).UnixSeconds());
-    EXPECT_EQ(Steps(), 2);
 }
 
 TEST_F(DailyMissionsTest, EveryDayOfAWeekCanBeDoneAndPaysOnce) {
@@ -383,7 +380,6 @@ TEST_F(DailyMissionsTest, WhatIsPlayedCountsHoweverItEnds) {
         {"pass 13h\nmove\nkill", 0, 1}, // past midnight
     };
     for (const auto& test : cases) {
-        DeviceStore::Delete("StepsToday");
         Missions().ResetTasks();
         DeviceStore::SetInt("TOTAL_WIN_STREAK", 1);
         Missions().IncrementDailyMission(BeatLevelsInRow);
