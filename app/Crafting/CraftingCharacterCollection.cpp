@@ -39,9 +39,7 @@ void CraftingCharacterCollection::OnDisabled() {
 }
 
 void CraftingCharacterCollection::OnStateChanged(const CraftingStateChangeArgs& args) {
-    if (args.PreviousState != CraftingMachineState::Done) return;
-    FollowInventory();
-    UpdateView();
+    if (args.PreviousState == CraftingMachineState::Done) UpdateView();
 }
 
 // ---- the strip
@@ -62,23 +60,14 @@ void CraftingCharacterCollection::Initialize() {
     UpdateView();
 }
 
-CraftingCharacterCollection::Copies CraftingCharacterCollection::CountCopies() const {
-    Copies copies;
-    for (const InventoryCharacter& copy : _inventoryService->AllCharacters())
-        copies[{ToLower(copy.CharacterName), copy.Size}]++;
-    return copies;
-}
-
-void CraftingCharacterCollection::FollowInventory() {
-    if (!IsBusy() && CountCopies() != _copies) Initialize();
-}
-
 // One copy of each Snorbel and size always stays behind.
 void CraftingCharacterCollection::InitializeSnorbCards() {
     DestroyCards();
-    _copies = CountCopies();
+    std::map<std::pair<std::string, PlacementType>, int> copies;
+    for (const InventoryCharacter& copy : _inventoryService->AllCharacters())
+        copies[{ToLower(copy.CharacterName), copy.Size}]++;
     std::deque<std::function<void()>> makers;
-    for (const auto& [kind, count] : _copies) {
+    for (const auto& [kind, count] : copies) {
         const auto& [name, size] = kind;
         if (count <= MaxCharacterAmount || std::ranges::count(_craftableSizes, size) == 0) continue;
         const CharacterResource* character = _resourceService->GetCharacter(name);

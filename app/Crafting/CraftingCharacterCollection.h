@@ -36,8 +36,6 @@ public:
     // Builds the strip anew and empties the machine.
     void Initialize();
     void Reset() { Initialize(); }
-    // The same if the player no longer has the copies that it was built from: another computer may have used them up.
-    void FollowInventory();
     void SetSnorbCardsActive(bool active);
     void SetAddLayoutVisible(bool visible) { addOverlay->SetActive(visible); }
     void FilterCardsByCharacter(std::string_view name);
@@ -64,12 +62,9 @@ protected:
     void OnDisabled() override;
 
 private:
-    using Copies = std::map<std::pair<std::string, PlacementType>, int>; // of each Snorbel and size
-
     std::vector<Vector2> PlacesForATap() const override;
     std::vector<DraggableItemTarget*> Slots() const; // the left one, then the right one
     bool IsBusy() const;
-    Copies CountCopies() const;
     void InitializeSnorbCards();
     void ApplyFilter(SnorbCollectionCard& card) const;
     void UpdateView();
@@ -77,7 +72,6 @@ private:
 
     static inline AppStatic<Event<>> _slotsChanged;
 
-    Copies _copies;
     std::string _filter;                            // the one Snorbel whose cards are shown; empty for all
     std::vector<Ref<DraggableItem>> _itemTemplates; // from small to extra large
     Ref<SnorbCollectionCard> _cardTemplate;

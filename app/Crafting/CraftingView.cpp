@@ -5,15 +5,11 @@
 #include "engine/UI/Canvas.h"
 #include "player/Crafting/CraftingService.h"
 #include "player/Features/FeatureFlags.h"
-#include "player/Save/PKXProgressionHandler.h"
 
 namespace Snorb {
 
 void CraftingView::OnCreated() {
     if (!FeatureFlags::CraftingMode) Owner().SetActive(false);
-    PKXProgressionHandler::OnProgressionLoad().Add(*this, [this](const ProgressionLoadArgs&) {
-        if (IsOpen()) _craftingCharacterCollection->FollowInventory();
-    });
 }
 
 void CraftingView::Open(std::string_view characterName) {

@@ -2,7 +2,6 @@
 
 #include "app/Navigation/MenuDialogs.h"
 #include "app/Widgets/SceneObjectUtility.h"
-#include "common/Cloud/FollowsPlayer.h"
 #include "common/GameModes/GameModeSettings.h"
 #include "common/Progression/ProgressionHandler.h"
 #include "common/Progression/WinStreakManager.h"
@@ -14,11 +13,6 @@
 namespace Snorb {
 
 void WinStreakButton::OnStarted() {
-    FollowsPlayer::Arrived().Add(this, &Self::ShowStreak); // levels of another computer may have changed it
-    ShowStreak();
-}
-
-void WinStreakButton::ShowStreak() {
     _streakAmountText->SetText(Format("{0:n0}", ProgressionHandler::Instance()->GetTotalWinStreak()));
 }
 

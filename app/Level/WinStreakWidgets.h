@@ -17,8 +17,6 @@ protected:
     void OnStarted() override;
 
 private:
-    void ShowStreak();
-
     Ref<Text> _streakAmountText;
 };
 

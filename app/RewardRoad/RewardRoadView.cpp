@@ -12,7 +12,6 @@
 #include "player/Collection/CollectionScoreService.h"
 #include "player/Inventory/InventoryService.h"
 #include "player/RewardRoad/RewardRoadService.h"
-#include "player/Save/PKXProgressionHandler.h"
 #include "player/Signals/Signals.h"
 
 #include <ranges>
@@ -22,15 +21,12 @@ namespace Snorb {
 void RewardRoadView::OnCreated() {
     BasePopupDialogController::OnCreated();
     _signalBus->On<RewardRoadUpdatedSignal>().Add(this, &RewardRoadView::OnRewardsUpdated);
-    // Another computer may have claimed some, and the board leads to Snorbels that can be bought.
-    PKXProgressionHandler::OnProgressionLoad().Add(*this, [this](const ProgressionLoadArgs&) { Refresh(); });
-    CollectionScoreService::OnCollectionScoreGained().Add(*this, [this](int) { Refresh(); });
-}
-
-void RewardRoadView::Refresh() {
-    if (!IsDialogShowing()) return;
-    UpdateText();
-    PopulateRewards();
+    // The board leads to Snorbels that can be bought.
+    CollectionScoreService::OnCollectionScoreGained().Add(*this, [this](int) {
+        if (!IsDialogShowing()) return;
+        UpdateText();
+        PopulateRewards();
+    });
 }
 
 void RewardRoadView::OpenDialog() {

@@ -33,7 +33,6 @@ protected:
     void OnCreated() override;
 
 private:
-    void Refresh();
     void PopulateRewards();
     void OnRewardsUpdated(const RewardRoadUpdatedSignal& signal);
 

@@ -42,13 +42,6 @@ void ItemShopDialogController::OpenDialog() {
     if (_item != nullptr) BasePopupDialogController::OpenDialog();
 }
 
-// Another computer may have bought it meanwhile.
-void ItemShopDialogController::OnFrame() {
-    const bool isOwned = _inventoryService->OwnedBackgrounds().contains(_id) ||
-                         _inventoryService->OwnedStickers().contains(_id);
-    if (IsDialogShowing() && isOwned) CloseDialog();
-}
-
 int ItemShopDialogController::Balance() const {
     return CostsTokens() ? _inventoryService->CurrentSeasonCurrency()
                          : PKXProgressionHandler::Instance()->GetNumGreenCash();
@@ -56,6 +49,9 @@ int ItemShopDialogController::Balance() const {
 
 void ItemShopDialogController::Purchase() {
     if (!IsDialogShowing() || Balance() < Cost()) return;
+    if (_inventoryService->OwnedBackgrounds().contains(_id) ||
+        _inventoryService->OwnedStickers().contains(_id))
+        return CloseDialog(); // it was bought on another computer
     // Nobody needs it twice: of two payments one comes back. That of tokens names the season in which they count.
     const Receipt receipt(Receipt::Bought + _id +
                           (CostsTokens() ? ToText(_inventoryService->SeasonStart()) : ""));

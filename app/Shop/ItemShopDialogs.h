@@ -36,7 +36,6 @@ public:
     void Purchase();
 
 protected:
-    void OnFrame() override;
     virtual const ItemData* FindItem() const = 0;
     virtual const Sprite* Picture() const = 0;
     virtual void HandOver() = 0;

@@ -171,12 +171,7 @@ Routine TutorialCraftingCreateHandler::Run() {
             if (change.NewState == CraftingMachineState::CanCraft) return hand.Disable();
             *isCrafted |= change.PreviousState == CraftingMachineState::Done;
         });
-    const auto isNothingLeft = [view] { // another computer may have used the copies up
-        return view == nullptr ||
-               (Container::App().Get<CraftingService>().State() <= CraftingMachineState::CanCraft &&
-                !view->HasCards());
-    };
-    co_await WaitFor([&] { return *isCrafted || isNothingLeft(); });
+    co_await WaitFor([isCrafted] { return *isCrafted; });
     listener->Destroy();
     hand.Disable();
 }

@@ -1,6 +1,5 @@
 #include "common/WinStreak/WinStreakCTAButton.h"
 
-#include "common/Cloud/FollowsPlayer.h"
 #include "common/Events/EventManager.h"
 #include "common/Progression/ProgressionHandler.h"
 #include "common/Sound/SoundManager.h"
@@ -16,17 +15,6 @@ namespace Common {
 
 int WinStreakCTAButton::TotalWinStreak() {
     return ProgressionHandler::Instance()->GetTotalWinStreak();
-}
-
-void WinStreakCTAButton::OnStarted() {
-    FollowsPlayer::Arrived().Add(this, &Self::ShowScore); // levels of another computer may have changed it
-    ShowScore();
-}
-
-// The latest win counts only with its animation.
-void WinStreakCTAButton::ShowScore() {
-    SetupMultiplierTag();
-    if (!_didWin || _didAnimate) _scoreText->SetText(Format("{0:n0}", TotalWinStreak()));
 }
 
 void WinStreakCTAButton::Init(bool didWin, std::function<void()> onOpenDialogAction) {

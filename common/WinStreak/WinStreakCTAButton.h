@@ -26,11 +26,7 @@ public:
     void OnValueChange();
     void OnAnimationComplete();
 
-protected:
-    void OnStarted() override;
-
 private:
-    void ShowScore();
     static int TotalWinStreak();
     void SetupMultiplierTag();
 

@@ -21,8 +21,6 @@ class HomePanel : public Component {
 protected:
     void OnStarted() override {
         ClawMachineService::OnStateChanged().Add(*this, [this](const StateChangeArgs&) { Refresh(); });
-        PKXProgressionHandler::OnProgressionLoad().Add(*this,
-                                                       [this](const ProgressionLoadArgs&) { Refresh(); });
         Refresh();
     }
     virtual void SetVisible(bool visible) = 0;

@@ -10,7 +10,6 @@
 #include "player/Crafting/CraftingService.h"
 #include "player/Features/FeatureFlags.h"
 #include "player/Inventory/InventoryService.h"
-#include "player/Save/PKXProgressionHandler.h"
 
 namespace Snorb {
 
@@ -24,7 +23,6 @@ void ShowCraftReward(const EventRewardParameter* reward, SceneObject* bubble, Sc
 void CraftingSign::OnCreated() {
     if (!FeatureFlags::CraftingMode) return Owner().SetActive(false);
     for (auto* changed : InventoryService::CollectionEvents()) changed->Add(this, &Self::OnInventoryChanged);
-    PKXProgressionHandler::OnProgressionLoad().Add(*this, [this](const ProgressionLoadArgs&) { Refresh(); });
     Refresh();
 }
 

@@ -59,8 +59,7 @@ void SnorbelInfoDialog::OnCreated() {
     };
     PKXProgressionHandler::OnGreenCashChanged().Add(*this, refresh);
     SeasonPassService::OnSeasonPassVipPurchased().Add(*this, refresh);
-    InventoryService::OnSnorbelsAdded().Add(*this, refresh);        // by a wish, or a claw
-    PKXProgressionHandler::OnProgressionLoad().Add(*this, refresh); // on another computer
+    InventoryService::OnSnorbelsAdded().Add(*this, refresh); // by a wish, or a claw
     _signals->On<LimitedTimeStoreUpdatedSignal>().Add(*this, refresh);
 }
 

@@ -90,7 +90,6 @@ protected:
     void OnCreated() override {
         BasePopupDialogController::OnCreated();
         WishlistService::WishlistedCharacters().changed.Add(this, &Self::Show);
-        PKXProgressionHandler::OnProgressionLoad().Add(*this, [this](const ProgressionLoadArgs&) { Show(); });
         for (WishlistSlot* slot : _slots) {
             slot->removeWanted.Add(this, &Self::AskToRemove);
             slot->purchaseWanted.Add(this, &Self::AskToPurchase);
@@ -101,12 +100,6 @@ private:
     void Show() {
         const std::vector<std::string> before =
             std::exchange(_shown, WishlistService::WishlistedCharacters().Items());
-        // Another computer may have made the wish come true that the player is being asked about.
-        if (_selected != nullptr && !_wishlist->IsCharacterWishlisted(_selected->Name)) {
-            _selected = nullptr;
-            _removePanel->HideDialog();
-            _purchasePanel->HideDialog();
-        }
         _keysHUDView->SetKeysText();
         const size_t open = size_t(PKXProgressionHandler::Instance()->GetNumWishlistSlots());
         _words->SetText(

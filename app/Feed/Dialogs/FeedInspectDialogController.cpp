@@ -22,9 +22,7 @@
 namespace Snorb {
 
 void FeedSearchListItem::OnCreated() {
-    // By a wish that was made here, or on another computer.
-    InventoryService::OnSnorbelsAdded().Add(*this, [this](const auto&) { ShowOwned(); });
-    PKXProgressionHandler::OnProgressionLoad().Add(*this, [this](const auto&) { ShowOwned(); });
+    InventoryService::OnSnorbelsAdded().Add(*this, [this](const auto&) { ShowOwned(); }); // by a wish
 }
 
 void FeedSearchListItem::Setup(const CharacterResource& character, PlacementType placementType,

@@ -7,12 +7,6 @@
 
 namespace Snorb {
 
-void SetNextLevelText::OnCreated() {
-    PKXProgressionHandler::OnProgressionLoad().Add(*this,
-                                                   [this](const ProgressionLoadArgs&) { SetLevelText(); });
-    SetLevelText();
-}
-
 void SetNextLevelText::SetLevelText() {
     const int level = GameModeInterface::GetCurrentLevel(std::string(PKXProgressionHandler::GameMode));
     _levelNumber->SetText(level > 0 ? _levelPrefix : _randomMode);

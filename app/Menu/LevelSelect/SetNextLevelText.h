@@ -9,14 +9,14 @@ class Text;
 
 namespace Snorb {
 
-// Writes which level comes next, as soon as it is there, and when others were won on another computer.
+// Writes which level comes next, as soon as it is there.
 class SetNextLevelText : public Component {
     DESCRIBED(SetNextLevelText, Component)
 public:
     void SetLevelText();
 
 protected:
-    void OnCreated() override;
+    void OnCreated() override { SetLevelText(); }
 
 private:
     Ref<Text> _levelNumber;

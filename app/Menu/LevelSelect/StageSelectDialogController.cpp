@@ -49,13 +49,6 @@ PKXProgressionHandler& Player() {
 
 // ---- what it shows
 
-void StageSelectDialogController::OnStarted() {
-    SetUpInfoPanel();
-    // Another computer may have won the level or ended the streak, also while the player looks at them here.
-    PKXProgressionHandler::OnProgressionLoad().Add(*this,
-                                                   [this](const ProgressionLoadArgs&) { SetUpInfoPanel(); });
-}
-
 void StageSelectDialogController::SetUpInfoPanel() {
     const bool isRandom = Player().IsInRandomMode(Mode);
     const int index = isRandom ? Player().GetRandomLevel() : Player().GetLevelsCompleted(Mode) + 1;

@@ -33,9 +33,6 @@ public:
     void TryLoadingGameMode();
     bool IsLaunching() const { return _isLaunching; }
 
-protected:
-    void OnStarted() override;
-
 private:
     // What the next level is.
     struct Level {

@@ -9,7 +9,6 @@
 #include "player/Analytics/AnalyticsEventService.h"
 #include "player/Features/FeatureLockService.h"
 #include "player/Inventory/InventoryService.h"
-#include "player/Save/PKXProgressionHandler.h"
 #include "player/Seasons/SeasonPassProgressService.h"
 #include "player/Seasons/SeasonPassService.h"
 #include "player/Seasons/SeasonProgressService.h"
@@ -25,7 +24,6 @@ void SeasonPassEnterButton::OnStarted() {
     RefreshOn(InventoryService::OnSeasonPassCurrencyChanged());
     RefreshOn(SeasonPassService::OnRewardClaimed());
     RefreshOn(SeasonPassService::OnSeasonPassVipPurchased());
-    RefreshOn(PKXProgressionHandler::OnProgressionLoad());
     SeasonProgressService::OnSeasonChanged().Add(*this, [this](const SeasonChangedArgs&) {
         if (FeatureLockService().IsFeatureUnlocked(Feature::SeasonPass)) TryShowIntro();
     });

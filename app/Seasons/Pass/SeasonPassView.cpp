@@ -15,7 +15,6 @@
 #include "player/Analytics/AnalyticsEventService.h"
 #include "player/Inventory/InventoryService.h"
 #include "player/Inventory/ResourceService.h"
-#include "player/Save/PKXProgressionHandler.h"
 #include "player/Seasons/SeasonPassProgressService.h"
 #include "player/Seasons/SeasonProgressService.h"
 
@@ -37,7 +36,6 @@ void SeasonPassView::OnStarted() {
     RefreshOn(SeasonPassService::OnSeasonPassVipPurchased());
     RefreshOn(SeasonPassService::OnSeasonPassVipExpired());
     RefreshOn(InventoryService::OnSeasonPassCurrencyChanged());
-    RefreshOn(PKXProgressionHandler::OnProgressionLoad()); // another computer may have claimed some
     SeasonView::OnStarted();
 }
 
@@ -57,7 +55,7 @@ bool SeasonPassView::IsVisible() const {
 }
 
 void SeasonPassView::ShowSeasonPass() {
-    SeasonPassCanvas().SetEnabled(true);
+    OpenSeasonPass();
     if (_scrollTarget != nullptr) ScrollTargets::JumpTo(*_scrollView, *_scrollTarget);
 }
 

@@ -25,9 +25,7 @@ void SnorbPurchaseCard::OnCreated() {
     _purchaseButton->click.Add(this, &Self::Purchase);
     _cardButton->click.Add(this, &Self::OpenInfo);
     PKXProgressionHandler::OnGreenCashAmountChanged().Add(*this, [this](const auto&) { UpdateButton(); });
-    // By a wish, far from the shop, or on another computer.
-    InventoryService::OnPurchasedSnorbChanged().Add(*this, [this](const auto&) { ShowOwned(); });
-    PKXProgressionHandler::OnProgressionLoad().Add(*this, [this](const auto&) { ShowOwned(); });
+    InventoryService::OnPurchasedSnorbChanged().Add(*this, [this](const auto&) { ShowOwned(); }); // by a wish
 }
 
 void SnorbPurchaseCard::Setup(const CharacterResource& character, bool claimed, Bought onPurchaseCallback) {

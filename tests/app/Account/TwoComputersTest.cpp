@@ -371,7 +371,7 @@ TEST_F(TwoComputers, ABackgroundIsPaidForOnce) {
     Play("menu\nsteps 2400\nother_computer\nmenu\nsteps 2400\nexpect Bar/Cash 300");
     EXPECT_TRUE(Service<InventoryService>().OwnedBackgrounds().contains("RainyWindow"));
     ask();
-    Play("gone BackgroundDialog/Buy");
+    Play("tap BackgroundDialog/Buy\ngone BackgroundDialog/Buy\nexpect Bar/Cash 300");
 }
 
 TEST_F(TwoComputers, SquadPointsCountOnceThoughTheProfileTellsOfThemFirst) {
@@ -387,7 +387,7 @@ TEST_F(TwoComputers, SquadPointsCountOnceThoughTheProfileTellsOfThemFirst) {
     EXPECT_EQ(score.CollectionScore(), before + 50);
 }
 
-TEST_F(TwoComputers, WhatIsOpenHereFollowsWhatIsDoneThere) {
+TEST_F(TwoComputers, WhatIsDoneThereIsSeenHere) {
     const struct {
         const char *there, *open, *then;
     } cases[] = {
@@ -400,20 +400,20 @@ TEST_F(TwoComputers, WhatIsOpenHereFollowsWhatIsDoneThere) {
          "tap SeasonButton\nwait SeasonCollectionModal/Pull",
          "wait SeasonCollectionModal/NoPull\nexpect SeasonCollectionModal/Balance 0\n"
          "tap SeasonCollectionModal/Close"},
-        {"tap Score/Claim\ntap Step#1/Claim\nsteps 600\ntap RewardRoad/Close",
-         "tap Score/Claim\nwait Step#1/Claim", "wait Step#1/Done\ntap RewardRoad/Close"},
+        {"tap Score/Claim\ntap Step#1/Claim\nsteps 600\ntap RewardRoad/Close", "",
+         "steps 2400\ntap Score/Claim\nwait Step#1/Done\ntap RewardRoad/Close"},
         {"tap Tabs/Collection\ntap Index/Wishlist\ntap Slot1/Buy\ntap BuyWish/Buy\n"
          "tap NewCharacter/Continue\ntap List/Close",
-         "tap Tabs/Collection\ntap Index/Wishlist\ntap Slot1/Buy\nwait BuyWish/Buy",
-         "gone BuyWish/Buy\ngone Slot1/Buy\ntap List/Close"},
+         "",
+         "steps 2400\ntap Tabs/Collection\ntap Index/Wishlist\nwait List/Close\ngone Slot1/Buy\ntap "
+         "List/Close"},
         {"meet Sockrates\ntap SnorbelInfo/Wish\ntap Slot1/Buy\ntap BuyWish/Buy\n"
          "tap NewCharacter/Continue\nsteps 300\nrestart",
-         "tap Tabs/Shop\ntap SnorbelsTab\nwait Sockrates/New",
-         "expect Sockrates/Owned Owned: 1\ngone Sockrates/New\ntap Tabs/Home"},
-        {"tap Play\nlose\ntap TryAgain/Close",
-         "wait Double/Tag\nexpect WinStreak/Tag x2\ntap LevelPanel/WinStreak\nexpect WinStreakInfo/Amount 5\n"
-         "tap WinStreakInfo/OK\ntap Play\nexpect LevelSelect/Steps/Text 5/5",
-         "expect LevelSelect/Steps/Text 0/5\ntap LevelSelect/Close\ngone Double/Tag\ngone WinStreak/Tag\n"
+         "",
+         "steps 2400\ntap Tabs/Shop\ntap SnorbelsTab\nexpect Sockrates/Owned Owned: 1\ngone "
+         "Sockrates/New\ntap Tabs/Home"},
+        {"tap Play\nlose\ntap TryAgain/Close", "wait Double/Tag\nexpect WinStreak/Tag x2",
+         "steps 2400\ntap Play\nexpect LevelSelect/Steps/Text 0/5\ntap LevelSelect/Close\ngone Double/Tag\n"
          "tap LevelPanel/WinStreak\nexpect WinStreakInfo/Amount 0\ntap WinStreakInfo/OK"},
         {"collect 12", "tap EventBar\nexpect CollectionEvent/Meter/Amount 0/*",
          "expect CollectionEvent/Meter/Amount 12/*\ntap CollectionEvent/Close\nexpect EventBar/Meter/Amount "

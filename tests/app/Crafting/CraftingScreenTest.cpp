@@ -93,30 +93,13 @@ TEST_F(CraftingScreen, WhatDoesNotFitGoesBackAndAKillCostsNothing) {
     EXPECT_EQ(Owned(small), 3);
 }
 
-// Of three small ones another computer has made one and a medium one, and its save arrives.
-static void CraftElsewhere(const char* name) {
-    PullsProgression pulls;
-    pulls.AreaPulls = {PullResult(name), PullResult(name, PlacementType::CharacterMedium)};
-    PKXProgressionHandler::Instance()->UpdateLocalSaveData("PullsProgression", pulls.ToJson(), false);
-}
-
-TEST_F(CraftingScreen, WhatAnotherComputerHasCraftedLeavesTheMachineAndTheSquad) {
+TEST_F(CraftingScreen, TheSquadFollowsWhatAnotherComputerHasCrafted) {
     EnterMenu(game);
     Play("snorbels Zeppel 3\ntap Tabs/Collection\ntap CollectionPage/Tabs/Mine\nwait Squad/Pim");
-    Play("tap Tabs/Crafting\ntap CraftingPage/Craft\nsteps 2");
-    Lay("Zeppel", PlacementType::CharacterSmall, "Slots/Left");
-    Lay("Zeppel", PlacementType::CharacterSmall, "Slots/Right");
-    game.Wait("Controls/Ready");
-    CraftElsewhere("Zeppel");
-    EXPECT_EQ(Strip().NumberOfCharactersOnMachine(), 0);
-    EXPECT_TRUE(Strip().Cards().empty());
-    Play("tap CraftingModal/Close\ntap Tabs/Collection\nwait Squad/Zeppel/Size/Medium\ngone Squad/Pim");
-}
-
-TEST_F(CraftingScreen, TheLessonEndsWhenAnotherComputerHasCraftedItsSnorbels) {
-    Play("player 25\nmenu\ntutorials\nobey 1\ntap MenuTutorial/Collect\nobey 2\nwait MenuTutorial/CraftDrag");
-    CraftElsewhere("Pim");
-    Play("wait \"=Pim has grown! Every Snorbel comes in four sizes.\"\nobey 1\ntap CraftingModal/Close");
+    PullsProgression pulls;
+    pulls.AreaPulls = {PullResult("Zeppel"), PullResult("Zeppel", PlacementType::CharacterMedium)};
+    PKXProgressionHandler::Instance()->UpdateLocalSaveData("PullsProgression", pulls.ToJson(), false);
+    Play("wait Squad/Zeppel/Size/Medium\ngone Squad/Pim");
 }
 
 TEST_F(CraftingScreen, TappedCardsFillTheSlots) {

@@ -69,7 +69,8 @@ TEST_F(SeasonScreensTest, WhatWasClaimedOnAnotherComputerIsNoLongerOffered) {
     PKXProgressionHandler& player = *PKXProgressionHandler::Instance();
     for (const StorageObjectInfo& record : player.GetStorageObjectInfos(true, false))
         player.UpdateLocalSaveData(record.Key, record.Data, false);
-    Play("gone SeasonPassModal/Claim");
+    Play("tap SeasonPassModal/Close\ntap SeasonPassButton\nwait SeasonPassModal/Points\ngone "
+         "SeasonPassModal/Claim");
 }
 
 TEST_F(SeasonScreensTest, AtTheSeasonsEndOnlyWhatIsPaidIsShown) {
