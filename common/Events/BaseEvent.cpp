@@ -18,16 +18,12 @@ std::optional<std::string> BaseEventSaveData::TryFixEventDateTimes(std::string_v
 }
 
 void BaseEventSaveData::ClearSaveData(std::string_view eventID) {
-    const auto record = ParseEventRecord<BaseEventSaveData>(DeviceStore::GetText(eventID, "{}"));
-    const EndedRecords::Span run = record ? record->Run() : EndedRecords::Span();
-    EndedRecords::PutAway(eventID, {eventID}, run, EventTime::Now());
+    DeviceStore::Delete(eventID);
 }
 
 void BaseEvent::Load(const BaseEventDataAsset& eventData) {
     _eventID = eventData.EventID();
-    bool isKnown = Read(eventData) && !PutAwayIfToCome(eventData);
-    if (!isKnown && EndedRecords::TakeBack(_eventID, EventTime::Now())) isKnown = Read(eventData);
-    if (!isKnown) {
+    if (!Read(eventData) || IsToCome(eventData)) {
         ClearRecord();
         BaseEventProgress().StartTimeUTC = eventData.GetCurrentStartTimeString();
         BaseEventProgress().EndTimeUTC = eventData.GetCurrentEndTimeString();
@@ -47,19 +43,16 @@ void BaseEvent::Adapt(const BaseEventDataAsset& eventData) {
     RepairTime("EndTimeUTC", record.EndTimeUTC, eventData.GetCurrentEndTimeString());
 }
 
-// Of a run after the definition's next one: the clock was ahead when it began, here or on another computer, or is
-// behind now.
-bool BaseEvent::PutAwayIfToCome(const BaseEventDataAsset& eventData) {
+// Whether the record is of a run after the definition's current one.
+bool BaseEvent::IsToCome(const BaseEventDataAsset& eventData) {
     const DateTime start = BaseEventProgress().GetStartTime();
-    if (!Waits::IsAhead(start, EventTime::Now()) || start <= eventData.GetCurrentStartTime()) return false;
-    Delete();
-    return true;
+    return Waits::IsAhead(start, EventTime::Now()) && start > eventData.GetCurrentStartTime();
 }
 
 void BaseEvent::Reload(const BaseEventDataAsset& eventData) {
     if (DeviceStore::GetText(_eventID).empty()) return;
     const std::string before = ToJson();
-    if (!Read(eventData) || PutAwayIfToCome(eventData)) {
+    if (!Read(eventData) || IsToCome(eventData)) {
         DeviceStore::SetText(_eventID, before);
         Read(eventData);
     }

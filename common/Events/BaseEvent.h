@@ -1,6 +1,5 @@
 #pragma once
 #include "common/Events/EventTime.h"
-#include "common/Time/EndedRecords.h"
 #include "engine/Core/Object.h"
 
 #include <vector>
@@ -26,7 +25,6 @@ struct BaseEventSaveData {
 
     DateTime GetStartTime() const { return EventTime::FromRecord(StartTimeUTC); }
     DateTime GetEndTime() const { return EventTime::FromRecord(EndTimeUTC); }
-    EndedRecords::Span Run() const { return {GetStartTime(), GetEndTime()}; }
     bool IsSaveDataExpired() const { return Started && EventTime::Now() >= GetEndTime(); }
     // None for a text that is a time; else the one to take in its place.
     static std::optional<std::string> TryFixEventDateTimes(std::string_view dateTimeToCheck,
@@ -67,7 +65,7 @@ public:
     virtual void Cleanup() {}
 
     // Takes the stored record, or begins one for the definition's current run. One that can't be read is kept
-    // aside, one of another run waits for its time. A new one is not stored yet.
+    // aside, one of a run to come is dropped. A new one is not stored yet.
     void Load(const BaseEventDataAsset& eventData);
     // The definition has changed.
     void Adapt(const BaseEventDataAsset& eventData);
@@ -76,7 +74,7 @@ public:
     void Save();
     void Delete();
     // What is stored here, and sent to the player's other computers.
-    virtual std::string ToJson();
+    std::string ToJson();
 
 protected:
     // Called for a record that has the definition's current run and its steps.
@@ -94,7 +92,7 @@ private:
     virtual void ClearRecord() = 0;
     virtual void GrowRecord(size_t stepCount) = 0;
     bool Read(const BaseEventDataAsset& eventData);
-    bool PutAwayIfToCome(const BaseEventDataAsset& eventData);
+    bool IsToCome(const BaseEventDataAsset& eventData);
 };
 
 template <class Record>

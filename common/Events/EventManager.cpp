@@ -411,13 +411,12 @@ void EventManager::RescheduleEvent(const Definition& endedRun) {
     eventToReschedule = AsItsRunWas(eventToReschedule);
     if (eventToReschedule->IsDormant()) return;
     const std::shared_ptr<BaseEventOrganizer> organizer = CreateEventOrganizer(eventToReschedule);
-    // One that was begun was cut short by a clock that was behind, and is still to be paid.
-    if (organizer->IsPastEndTime() && !organizer->IsStarted())
+    if (organizer->IsPastEndTime())
         return _inactiveEventOrganizers.push_back(organizer); // another computer may have gone further in it
     if (organizer->CurrentState() == EventState::Queued && CanQueue(*organizer))
         return _queuedEventOrganizers.push_back(organizer);
     AddOrganizerToCollection(organizer);
-    // Begun before a clock was wrong. A menu that comes up anew does it for all.
+    // It was begun on another computer. A menu that comes up anew does it for all.
     if (organizer->CurrentState() == EventState::Running &&
         _currentEventUpdateState != EventUpdateState::None)
         organizer->PopulateEvent();

@@ -40,9 +40,7 @@ private:
         ProgressionHandler::Instance()->GiveBackInfiniteTime(since);
     }
 
-    static DateTime BeginningOf(const Kept<DateTime>& wait) {
-        return Waits::BelievedBeginning(wait.Key(), wait.Get());
-    }
+    static DateTime BeginningOf(const Kept<DateTime>& wait) { return Waits::BeginningOf(wait); }
 
     // Written, and not deleted: the other computers go by it, too.
     static constexpr DateTime Over = DateTime::MinValue();

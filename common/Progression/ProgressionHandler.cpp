@@ -15,6 +15,11 @@ static const Kept<std::string> OneTimePurchases{StatDescriptions::ONE_TIME_PURCH
 static const Kept<int> RandomLevel{StatDescriptions::RANDOM_LEVEL, 1};
 static const Kept<bool> AreHintsEnabled{StatDescriptions::HINTS_ENABLED, true};
 
+// What earlier versions have kept, and nobody reads any more.
+static void DeleteOldRecords() {
+    for (const char* key : {"EndedRecords"}) DeviceStore::Delete(key);
+}
+
 void ProgressionHandler::OnCreated() {
     if (!_instance.Take(*this)) return;
     DeviceStore::AddClearAction([self = Ref<ProgressionHandler>(this)] {
@@ -24,6 +29,7 @@ void ProgressionHandler::OnCreated() {
         if (self != nullptr) self->LeaveLevelBeforeEnd();
     });
     UpgradeLivesRegenerationRecord();
+    DeleteOldRecords();
 }
 
 void ProgressionHandler::OnStoreCleared() {

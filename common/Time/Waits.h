@@ -1,6 +1,5 @@
 #pragma once
 #include "common/Namespaces.h"
-#include "common/Time/EndedRecords.h"
 #include "common/Time/TimeUtility.h"
 
 namespace Common {
@@ -31,18 +30,9 @@ public:
     }
     // For what lasts until midnight. The day on which timestamps end, in 2038, is never over.
     static bool IsEndOfToday(int end) { return end == TimeUtility::TimestampEndOfDay(); }
-    static EndedRecords::Span DayUntil(int end) {
-        const DateTime midnight = DateTime::FromUnixSeconds(end);
-        return {midnight.AddDays(-1), midnight};
-    }
 
     // For what comes back bit by bit: a beginning in the future becomes now.
     static DateTime BeginningOf(const Kept<DateTime>& stored);
-
-    // For what was offered once and is over some time after. A beginning in the future was written by a clock that was
-    // ahead, or is read by one that is behind: until it comes, the first look at it counts instead. The caller may store
-    // the answer in its place. The key belongs to it alone.
-    static DateTime BelievedBeginning(std::string_view key, DateTime begun, DateTime now = Clock::UtcNow());
 };
 
 }

@@ -1,7 +1,6 @@
 #include "player/Missions/DailyCoinsService.h"
 
 #include "common/Posts/FeedPost.h"
-#include "common/Time/EndedRecords.h"
 #include "common/Time/TimeUtility.h"
 #include "common/Time/Waits.h"
 #include "common/Values/Kept.h"
@@ -226,12 +225,6 @@ void DailyCoinsService::HandleOwnPost(const FeedPost* ownPost) {
 // ---- the device store
 
 void DailyCoinsService::ResetTasks() {
-    if (DayHasEnded()) {
-        EndedRecords::PutAway(
-            "DailyCoins", {ResetTimestamp.Key(), IsMagnetCompleted.Key(), AreAllClaimed.Key(), "ShareTask-*"},
-            Waits::DayUntil(_allTasksResetTimestamp));
-        if (EndedRecords::TakeBack("DailyCoins")) return LoadSave();
-    }
     _allTasksResetTimestamp = TimeUtility::TimestampEndOfDay();
     Log::Info(Format("Daily reset init: int seconds '{0}'", _allTasksResetTimestamp));
     _shareTasks = InitialShareTasks();

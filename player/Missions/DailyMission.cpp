@@ -2,7 +2,6 @@
 
 #include "common/Values/Kept.h"
 #include "engine/Core/Random.h"
-#include "engine/Store/DeviceStore.h"
 #include "player/Inventory/ResourceService.h"
 #include "player/Rewards/PKXGiveReward.h"
 #include "player/Save/PKXProgressionHandler.h"
@@ -136,10 +135,6 @@ void DailyMission::Load() {
     _characterName = Kept<std::string>(Key("CharacterNameKey"), _characterName).Get();
     SetBadge();
     Log::Info(Format("Loaded Daily mission: {0} - {1}", TaskType(), _currentStepCount));
-}
-
-void DailyMission::ClearSave() const {
-    for (const char* name : {"StepCount", "Status", "CharacterNameKey"}) DeviceStore::Delete(Key(name));
 }
 
 }

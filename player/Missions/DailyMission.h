@@ -41,7 +41,6 @@ public:
 
     void Save() const;
     void Load();
-    void ClearSave() const;
 
 private:
     std::string ChooseCharacter() const;

@@ -1,7 +1,6 @@
 #include "player/Missions/DailyMissionsService.h"
 
 #include "common/Progression/LevelTally.h"
-#include "common/Time/EndedRecords.h"
 #include "common/Time/Waits.h"
 #include "common/Values/Kept.h"
 #include "engine/Container/Container.h"
@@ -187,7 +186,8 @@ void DailyMissionsService::DailyMissionEndTimeReached() {
 }
 
 void DailyMissionsService::ResetTasks() {
-    for (const auto& mission : std::exchange(_currentDailyMissionList, {})) mission->ClearSave();
+    _currentDailyMissionList.clear();
+    for (const std::string& key : DeviceStore::KeysLike("DailyMission-*")) DeviceStore::Delete(key);
     IsSetRewardPaid.Delete();
     _dailyMissionTasks = SetOfTheMoment();
     _allTasksResetTimestamp = TimeUtility::TimestampEndOfDay();
@@ -253,11 +253,6 @@ bool DailyMissionsService::LoadSave() {
         return false;
     }
     if (DayHasEnded()) {
-        EndedRecords::PutAway("DailyMissions",
-                              {ResetTimestamp.Key(), CurrentMissions.Key(), SetOfTheDay.Key(),
-                               EndOfItsDay.Key(), IsSetRewardPaid.Key(), "DailyMission-*"},
-                              Waits::DayUntil(_allTasksResetTimestamp));
-        if (EndedRecords::TakeBack("DailyMissions")) return LoadSave();
         Log::Info("Loaded Daily Missions save file day has ended, resetting tasks");
         return false;
     }

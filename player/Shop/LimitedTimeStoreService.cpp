@@ -1,6 +1,5 @@
 #include "player/Shop/LimitedTimeStoreService.h"
 
-#include "common/Time/EndedRecords.h"
 #include "common/Time/Waits.h"
 #include "common/Values/Kept.h"
 #include "engine/Core/Describe.h"
@@ -51,22 +50,9 @@ bool LimitedTimeStoreService::IsPeriodOver() const {
 }
 
 void LimitedTimeStoreService::RefreshStore() {
-    // They had only just come when a clock that was a few minutes fast was put right.
-    const TimeSpan ahead = _storeRefreshStartTime - Clock::UtcNow();
-    if (TimeSpan::Zero() < ahead && ahead < TimeSpan::FromMinutes(30)) BeginPeriod(Clock::UtcNow());
     if (IsPeriodOver()) {
-        const DateTime begun = RefreshStart.Get();
-        EndedRecords::PutAway("Visitors", {STORE_REFRESH_TIME_START, CURRENT_OFFERS},
-                              {begun, begun.AddMinutes(REFRESH_TIME)});
-        // Those whose time is over are gone for good: they would come back in place of the next ones.
-        while (EndedRecords::TakeBack("Visitors")) {
-            _storeRefreshStartTime = RefreshStart.Get();
-            if (!IsPeriodOver()) return Initialize();
-        }
         _snorbOffers = {};
-        // Those that a clock which is some hours behind has sent away come back as soon as it is put right.
-        const bool comeBackSoon = TimeSpan::Zero() < ahead && ahead < TimeSpan::FromMinutes(REFRESH_TIME);
-        BeginPeriod(comeBackSoon ? begun.AddMinutes(-REFRESH_TIME) : Clock::UtcNow());
+        BeginPeriod();
     }
     const std::vector<const CharacterResource*> pool = _resources.GetCharacters(CharacterSource::LtsPool);
     std::erase_if(_snorbOffers.Offers, [&](const SnorbOffer& offer) {
@@ -98,8 +84,8 @@ void LimitedTimeStoreService::DEBUG_ResetTimer() {
     RefreshStore();
 }
 
-void LimitedTimeStoreService::BeginPeriod(DateTime time) {
-    _storeRefreshStartTime = time;
+void LimitedTimeStoreService::BeginPeriod() {
+    _storeRefreshStartTime = Clock::UtcNow();
     RefreshStart.Set(_storeRefreshStartTime);
     Log::Info(Format("[{0}] new refresh start time: {1}", "LimitedTimeStoreService", _storeRefreshStartTime));
 }

@@ -54,7 +54,7 @@ public:
 private:
     bool IsPeriodOver() const;
     void Draw();
-    void BeginPeriod(DateTime time);
+    void BeginPeriod();
 
     SignalBus& _signals;
     ResourceService& _resources;

@@ -148,7 +148,7 @@ void PromoService::PromoShown(std::string id) {
 DateTime PromoService::GetPromoStartTime(const std::string& id) {
     if (!_startedPromos.contains(id)) Log::Info("No promo start time");
     PromoStarted(id);
-    return Waits::BelievedBeginning("StartedPromo_" + id, _startedPromos[id]);
+    return _startedPromos[id];
 }
 
 bool PromoService::IsOver(const PromoConfigScriptableData& promo) {
@@ -157,7 +157,10 @@ bool PromoService::IsOver(const PromoConfigScriptableData& promo) {
 }
 
 void PromoService::PromoStarted(const std::string& id) {
-    if (_startedPromos.try_emplace(id, Clock::UtcNow()).second) Save();
+    const auto start = _startedPromos.find(id);
+    if (start != _startedPromos.end() && !Waits::IsAhead(start->second)) return;
+    _startedPromos[id] = Clock::UtcNow();
+    Save();
 }
 
 void PromoService::PayOrder(const std::string& id) {

@@ -8,7 +8,6 @@
 #include "common/Events/Leaderboard/EventBoards.h"
 #include "common/Events/Screens/EventDialogFactory.h"
 #include "common/Progression/ProgressionHandler.h"
-#include "common/Time/EndedRecords.h"
 #include "common/TutorialKit/TutorialManager.h"
 #include "common/Values/Sums.h"
 #include "engine/Assets/Assets.h"
@@ -53,9 +52,6 @@ bool EventLeaderboardMode::Load(BaseEventOrganizer& organizer, std::string leade
     _autoJoin = autoJoin;
     if (const auto stored = GetRunningData(); stored && IsToCome(stored->SaveData))
         DeleteData(_leaderboardEventId);
-    // Only this run's. Until one that was begun by a clock far behind has ended, the next one's waits.
-    if (!DeviceStore::Has(GetDataKey()))
-        EndedRecords::TakeBack(GetDataKey(), std::min(EventTime::Now(), organizer.EndTime()));
     _runningData = GetRunningData().value_or(LeaderboardModeRunningData());
     LeaderboardModeSaveData& record = _runningData.SaveData;
     ReturnToUnclaimedRun();
@@ -142,9 +138,10 @@ void EventLeaderboardMode::UpdateSaveData(std::string_view json) {
     Save();
 }
 
-// Of a run after the organizer's: a clock was ahead when it began, or is behind now.
+// Of a run after the organizer's.
 bool EventLeaderboardMode::IsToCome(const LeaderboardModeSaveData& record) const {
-    return EventTime::IsRecorded(record.StartTimeUTC) && record.Run().from >= _baseEventOrganizer->EndTime();
+    return EventTime::IsRecorded(record.StartTimeUTC) &&
+           EventTime::FromRecord(record.StartTimeUTC) >= _baseEventOrganizer->EndTime();
 }
 
 void EventLeaderboardMode::Save() const {
@@ -154,9 +151,8 @@ void EventLeaderboardMode::Save() const {
 void EventLeaderboardMode::DeleteData(std::string_view leaderboardEventId) {
     if (leaderboardEventId.empty()) return;
     const std::string key = DataKeyOf(leaderboardEventId);
-    const auto stored = LeaderboardModeRunningData::Parse(DeviceStore::GetText(key));
-    EndedRecords::PutAway(key, {key, key + JoinedSuffix},
-                          stored ? stored->SaveData.Run() : EndedRecords::Span(), EventTime::Now());
+    DeviceStore::Delete(key);
+    DeviceStore::Delete(key + JoinedSuffix);
 }
 
 std::string EventLeaderboardMode::GetLeaderboardID() const {

@@ -1,6 +1,5 @@
 #pragma once
 #include "common/Events/BaseEventDataAsset.h"
-#include "common/Time/EndedRecords.h"
 
 namespace Common {
 
@@ -32,9 +31,6 @@ struct LeaderboardModeSaveData {
     int SeenScore = 0;                    // the most that the server was known to have of his score
     std::string Version = "1.0.0";
 
-    EndedRecords::Span Run() const {
-        return {EventTime::FromRecord(StartTimeUTC), EventTime::FromRecord(EndTimeUTC)};
-    }
     bool operator==(const LeaderboardModeSaveData& other) const;
 };
 

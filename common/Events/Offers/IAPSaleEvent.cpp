@@ -157,8 +157,8 @@ std::string IAPInitialOfferEventDataAsset::ValidateChildItems() {
     return "The event duration was invalid and has been reset to a previous value.";
 }
 
-void IAPInitialOfferEvent::UpdateStartAndEndTime(const BaseEventDataAsset& eventData, DateTime start) {
-    _timeToCome.reset();
+void IAPInitialOfferEvent::UpdateStartAndEndTime(const BaseEventDataAsset& eventData) {
+    const DateTime start = eventData.GetCurrentStartTime();
     _eventProgress.StartTimeUTC = EventTime::ToRecord(start);
     _eventProgress.EndTimeUTC = EventTime::ToRecord(
         start + static_cast<const IAPInitialOfferEventDataAsset&>(eventData).GetDurationFormatted());
@@ -173,33 +173,19 @@ void IAPInitialOfferEvent::OnRecordCreated(const BaseEventDataAsset& eventData) 
 }
 
 void IAPInitialOfferEvent::OnRecordRead(const BaseEventDataAsset& eventData) {
-    _timeToCome.reset();
-    const BaseEventSaveData record = _eventProgress;
-    const DateTime now = EventTime::Now(), stored = record.GetStartTime();
-    const bool isDamaged = !EventTime::IsRecorded(record.StartTimeUTC);
-    const DateTime start = isDamaged ? now : Waits::BelievedBeginning(_eventID, stored, now);
-    if (start != stored) {
-        UpdateStartAndEndTime(eventData, start);
+    if (!EventTime::IsRecorded(_eventProgress.StartTimeUTC) ||
+        Waits::IsAhead(_eventProgress.GetStartTime(), EventTime::Now())) {
+        UpdateStartAndEndTime(eventData);
         TraceEvents(_eventID, "Updated StartTimeUTC: " + _eventProgress.StartTimeUTC);
         TraceEvents(_eventID, "Updated EndTimeUTC: " + _eventProgress.EndTimeUTC);
-        if (!isDamaged && Waits::IsAhead(stored, now)) _timeToCome = record;
         Save();
     }
     IAPSaleEvent::OnRecordRead(eventData);
 }
 
-std::string IAPInitialOfferEvent::ToJson() {
-    IAPSaleEventSaveData record = _eventProgress;
-    if (_timeToCome) {
-        record.StartTimeUTC = _timeToCome->StartTimeUTC;
-        record.EndTimeUTC = _timeToCome->EndTimeUTC;
-    }
-    return WriteRecord(IAPSaleEventSaveData::StaticType, &record).ToText();
-}
-
 void IAPInitialOfferEventOrganizer::UpdateQueuedEvent() {
     IAPSaleEventOrganizer::UpdateQueuedEvent();
-    static_cast<IAPInitialOfferEvent&>(EventInstance()).UpdateStartAndEndTime(EventData(), EventTime::Now());
+    static_cast<IAPInitialOfferEvent&>(EventInstance()).UpdateStartAndEndTime(EventData());
 }
 
 DESCRIBE(IAPSaleEventDataAsset) {

@@ -102,17 +102,11 @@ private:
 
 class IAPInitialOfferEvent : public IAPSaleEvent {
 public:
-    void UpdateStartAndEndTime(const BaseEventDataAsset& eventData, DateTime start);
-    std::string ToJson() override;
+    void UpdateStartAndEndTime(const BaseEventDataAsset& eventData);
 
 protected:
     void OnRecordCreated(const BaseEventDataAsset& eventData) override;
     void OnRecordRead(const BaseEventDataAsset& eventData) override;
-
-private:
-    // The record's own time where this clock has not reached it, and another one is taken in its place. It stays in the
-    // record, since the clock of the player's other computer may be right.
-    std::optional<BaseEventSaveData> _timeToCome;
 };
 
 class IAPInitialOfferEventOrganizer : public IAPSaleEventOrganizer {

@@ -238,46 +238,14 @@ TEST_F(EventMishaps, NoLeaderboardDialogOpensForAnEventThatHasNone) {
     MenuDialogs::Instance()->OnDialogInstantiated.Remove(listener);
 }
 
-TEST_F(EventMishaps, AllThatRunsGoesOnAfterTheClockWasWrong) {
-    const auto records = [] {
-        std::map<std::string, std::string> texts;
-        for (const auto& event : EventManager::Instance()->RunningEventOrganizers()) {
-            texts[event->EventID()] = DeviceStore::GetText(event->EventID());
-            if (const EventLeaderboardMode* mode = event->LeaderboardMode()) {
-                Json record = Wire::ParseOrNull(mode->GetSaveData());
-                record.Set("SeenRank", {}); // the others play on
-                texts[mode->GetDataKey()] = record.ToText();
-            }
-        }
-        return texts;
-    };
-    Play("player 60");
-    for (const auto& [orders, events] :
-         {std::pair<const char*, std::vector<std::string>>{
-              "pass 1d\nmenu\ntap Play\nwin\ntap LevelComplete/Continue", {"HotStreakCup", "ExplorersKit"}},
-          {"pass 4d\nmenu\ncollect 100\nmenu\nsteps 600\nmenu\ntap DealsIcon\ntap Step0/Buy",
-           {"TreasureEvent_EndlessDeals"}},
-          {"pass 7d", {"MoonlightMatinee"}}}) {
-        Play(orders);
-        Play("menu\nsteps 600\nmenu");
-        const auto before = records();
-        for (const std::string& event : events) EXPECT_TRUE(before.contains(event)) << event;
-        for (const int days : {31, -4, -28, -2200}) {
-            game.Restart(TimeSpan::FromDays(days));
-            Play("menu\nsteps 900\nmenu");
-            game.Restart(TimeSpan::FromDays(-days));
-            Play("menu\nsteps 600\nmenu");
-            EXPECT_EQ(records(), before) << events[0] << " after " << days << " days";
-        }
-    }
-}
-
-TEST_F(EventMishaps, AGiftOutlastsAnEarlierRunThatAClockHasBegun) {
-    Play("player 60\nmenu\npass 12d\nmenu\ntap MatineeIcon\ntap Matinee/Play\ntap HouseFilm/Close\nmenu");
-    game.Restart(TimeSpan::FromDays(-364));
-    Play("menu\nwait MatineeIcon\nsteps 300");
-    game.Restart(TimeSpan::FromDays(364 + 3));
-    Play("wait GiftRewardDialog");
+TEST_F(EventMishaps, WhatAClockMonthsAheadHasBegunGivesWayToWhatRunsNow) {
+    EnterMenu(game, 60);
+    game.Restart(TimeSpan::FromDays(85));
+    Play("menu\ntap Play\nwin\ntap LevelComplete/Continue\nmenu\nexpect StreakIcon/Score 1");
+    game.Restart(TimeSpan::FromDays(-84));
+    Play("menu\nexpect StreakIcon/Score 0");
+    for (const auto& event : EventManager::Instance()->RunningEventOrganizers())
+        EXPECT_LE(event->StartTime(), Clock::UtcNow()) << event->EventID();
 }
 
 TEST_F(EventMishaps, AScoreReachesTheBoardOnceWhateverIsLostOnTheWay) {
@@ -608,14 +576,6 @@ TEST_F(StreakCup, APrizeWhoseAnswerWasLostIsPaidOnTheOtherComputer) {
     game.Until("the prize", [this] { return Won() == FirstPrize; });
     Play("menu\nsteps 600\nother_computer\nmenu\nsteps 1200");
     EXPECT_EQ(Won(), FirstPrize);
-}
-
-TEST_F(StreakCup, ThePrizeOutlastsAClockThatWasBehind) {
-    game.Restart(TimeSpan::FromDays(-2200));
-    Play("menu\nsteps 900\nmenu");
-    game.Restart(TimeSpan::FromDays(2200));
-    Play("tap EventResults/Claim");
-    game.Until("the prize", [this] { return Won() == FirstPrize; });
 }
 
 // They were won on a computer that hears of it only now.

@@ -169,20 +169,6 @@ TEST_F(OffersTest, TheLimitedStoreKeepsItsOffersForFourHours) {
     WaitForMenu(game);
     EXPECT_EQ(Offers(), offers);
 
-    // The clock was a few minutes fast when they came.
-    Clock::SetUtcNow(Clock::UtcNow().AddHours(-3).AddSeconds(-240));
-    game.Steps(2);
-    EXPECT_EQ(Offers(), offers);
-    EXPECT_GT(Service<LimitedTimeStoreService>().GetRefreshTimeRemaining(), TimeSpan::FromMinutes(239));
-    // It falls back by two hours, and is put right.
-    Clock::SetUtcNow(Clock::UtcNow().AddHours(-2));
-    game.Steps(2);
-    EXPECT_EQ(Offers().find('*'), std::string::npos);
-    Clock::SetUtcNow(Clock::UtcNow().AddHours(2));
-    game.Steps(2);
-    EXPECT_EQ(Offers(), offers);
-    Clock::SetUtcNow(Clock::UtcNow().AddHours(3));
-
     // A claim in the very moment in which the time is over still names what was bought.
     std::string claimed;
     Service<SignalBus>().On<LimitedTimeStoreUpdatedSignal>().Add(
@@ -194,22 +180,6 @@ TEST_F(OffersTest, TheLimitedStoreKeepsItsOffersForFourHours) {
     EXPECT_TRUE(!claimed.empty() && offers.starts_with(claimed));
     EXPECT_EQ(Offers().find('*'), std::string::npos);
     EXPECT_EQ(Service<LimitedTimeStoreService>().GetRefreshTimeRemaining(), TimeSpan::FromHours(4));
-}
-
-TEST_F(OffersTest, TheLimitedStoreOutlastsAClockThatIsHoursFastAtEachStart) {
-    EnterMenu(game);
-    const auto pass = [&](int minutes) {
-        Clock::SetUtcNow(Clock::UtcNow().AddMinutes(minutes));
-        game.Steps(2);
-    };
-    for (const int sinceLastStart : {0, 250, 90}) {
-        pass(sinceLastStart);
-        const std::string offers = Offers();
-        pass(330);
-        EXPECT_NE(Offers(), offers);
-        pass(-330);
-        EXPECT_EQ(Offers(), offers) << sinceLastStart;
-    }
 }
 
 TEST_F(OffersTest, TheEarlyPlayersGiftIsPaidOnce) {

@@ -51,14 +51,6 @@ TEST_F(DailyCoinsServiceTest, GoalsOpenOneAfterTheOtherAndPayOnceADay) {
     DailyCoinsService().UseMagnet();
     EXPECT_EQ(store->GetNumCoins() - coins, 200);
 
-    SetMinutes(60 * 24 * 30);
-    DailyCoinsService open;
-    EXPECT_EQ(open.CompletedGoals(), 0);
-    SetMinutes(122); // the clock was ahead
-    open.ResetTasks();
-    EXPECT_EQ(open.CompletedGoals(), 4);
-    EXPECT_EQ(DailyCoinsService().CompletedGoals(), 4);
-
     SetMinutes(13 * 60);
     EXPECT_EQ(restarted.CompletedGoals(), 4);
     EXPECT_EQ(DailyCoinsService().CompletedGoals(), 0);

@@ -191,22 +191,15 @@ TEST_F(DailyMissionsTest, WhatIsClaimedInTheFrameOfMidnightLeavesTheNewDayItsRew
               Missions().GetAllDailyMissionsClearedReward().RewardQuantity);
 }
 
-TEST_F(DailyMissionsTest, TheDayGoesOnAfterTheClockWasWrong) {
+TEST_F(DailyMissionsTest, WhatAClockThatIsAheadHasBegunGivesWayToToday) {
     EnterMenu(game);
-    const auto first = Missions().GetCurrentMissionList().front();
-    Missions().IncrementDailyMission(first->TaskType(), 1000);
-    EXPECT_TRUE(first->Claim());
-    int away = 0;
-    for (const int days : {31, -31, -31, 31, 9999, -9999}) { // also beyond the last timestamp
+    for (const int days : {31, -30, 9999, -9998}) { // also beyond the last timestamp
+        const auto first = Missions().GetCurrentMissionList().front();
+        Missions().IncrementDailyMission(first->TaskType(), 1000);
+        EXPECT_TRUE(first->Claim());
         game.Restart(TimeSpan::FromDays(days));
         WaitForMenu(game);
-        away += days;
-        EXPECT_EQ(Missions().TotalCompletedTasks(), away == 0) << away;
-    }
-    for (const int days : {31, -31}) { // with the menu open
-        Clock::SetUtcNow(Clock::UtcNow().AddDays(days));
-        game.Steps(2);
-        EXPECT_EQ(Missions().TotalCompletedTasks(), days < 0);
+        EXPECT_EQ(Missions().TotalCompletedTasks(), 0) << days;
     }
 }
 
