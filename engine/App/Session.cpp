@@ -340,8 +340,8 @@ bool Session::WaitForForeground() {
 
 // No desktop says beforehand that the computer falls asleep. The app then hears afterwards what it would on a phone.
 void Session::NoticeSleep() {
-    if (std::exchange(_wasInBackground, false) || Clock::SecondsSinceStep() < WindowEvents::LongestStep)
-        return;
+    constexpr double LongestStep = 60; // seconds
+    if (std::exchange(_wasInBackground, false) || Clock::SecondsSinceStep() < LongestStep) return;
     World::SetPaused(true);
     World::SetPaused(false);
 }

@@ -4,7 +4,6 @@
 #include "engine/Input/Input.h"
 #include "engine/Scene/World.h"
 #include "engine/Sound/SoundOutput.h"
-#include "engine/Time/Clock.h"
 #include "engine/UI/MousePointer.h"
 
 #include <SDL2/SDL.h>
@@ -16,13 +15,6 @@ namespace {
 
 constexpr int SecondFingerId = 1;
 constexpr int64_t NoFinger = -1;
-// Steps. What waits while the picture stalls gets its time only when it is read.
-constexpr uint64_t RaisingPress = 12, DoubleClick = 30, DarkScreen = 120;
-// Seconds; by then a desktop may have turned the screen off. Who thinks for a minute before he touches means it, but a
-// mouse is nearly always moved before it clicks.
-constexpr double LeftAlone = 5 * 60, MouseLeftAlone = 60;
-constexpr int MostFingers = 2;
-constexpr float Still = 20;
 
 std::optional<Key> KeyOf(SDL_Keycode code) {
     switch (code) {
@@ -55,17 +47,6 @@ bool IsControl(SDL_Keycode code) {
     return code == SDLK_LCTRL || code == SDLK_RCTRL;
 }
 
-// The desktop takes a finger away for a gesture of its own, or when a pen comes near, and may not say so. It is then told
-// to be lifted only as the next one comes down.
-bool WasTakenAway(int id, SDL_FingerID number) {
-    constexpr uint64_t LongestTap = 30; // steps; a slow computer also reads two quick taps at once
-    SDL_Event next;
-    if (SDL_PeepEvents(&next, 1, SDL_PEEKEVENT, SDL_FINGERDOWN, SDL_FINGERDOWN) != 1) return false;
-    const auto touch = std::ranges::find(Input::Touches(), id, &Touch::id);
-    return next.tfinger.fingerId == number && touch != Input::Touches().end() &&
-           World::StepNumber() - touch->metAt > LongestTap;
-}
-
 }
 
 // A log-out and a closed terminal hang up, often right after the polite signal: the app still ends as by that one.
@@ -81,7 +62,6 @@ bool WindowEvents::Read() {
         _isTextOn = !_isTextOn;
         _isTextOn ? SDL_StartTextInput() : SDL_StopTextInput();
     }
-    if (!_isInBackground && Clock::SecondsSinceStep() >= LongestStep) _wokenAt = World::StepNumber();
     bool goesOn = true;
     for (SDL_Event event; SDL_PollEvent(&event) != 0;) {
         switch (event.type) {
@@ -130,7 +110,6 @@ bool WindowEvents::Read() {
 
 void WindowEvents::ReadMouse(const SDL_Event& event) {
     if (event.type == SDL_MOUSEWHEEL) {
-        Attend(LeftAlone);
         const float sign = event.wheel.direction == SDL_MOUSEWHEEL_FLIPPED ? -1.0f : 1.0f;
         Input::FeedWheel(Vector2(event.wheel.preciseX, event.wheel.preciseY) * sign, _mouse);
         return;
@@ -138,12 +117,8 @@ void WindowEvents::ReadMouse(const SDL_Event& event) {
     // A touch screen also pretends to be a mouse.
     if (event.type == SDL_MOUSEMOTION) {
         if (event.motion.which == SDL_TOUCH_MOUSEID) return;
+        _hasMouse = true;
         _mouse = _window.ToScreen({float(event.motion.x), float(event.motion.y)});
-        if (Distance(_mouse, _restedAt) > Still) {
-            _restedAt = _mouse;
-            _attendedAt = Clock::RealSeconds();
-        }
-        if (!std::exchange(_hasMouse, true)) _mouseCameAt = _mouse;
         if (_isMouseDown) Input::FeedTouch(0, TouchPhase::Moved, _mouse);
         return;
     }
@@ -151,8 +126,7 @@ void WindowEvents::ReadMouse(const SDL_Event& event) {
     _mouse = _window.ToScreen({float(event.button.x), float(event.button.y)});
     const bool isDown = event.type == SDL_MOUSEBUTTONDOWN;
     if (isDown == _isMouseDown) return; // its touch was cancelled meanwhile
-    if (isDown) Attend(MouseLeftAlone);
-    if (isDown && (OnlyRaises() || EndsDoubleClickElsewhere())) return;
+    if (isDown && OnlyRaises()) return;
     if (!isDown) SetSecondFinger(false);
     _isMouseDown = isDown;
     Input::FeedTouch(0, isDown ? TouchPhase::Began : TouchPhase::Ended, _mouse);
@@ -170,63 +144,30 @@ void WindowEvents::ReadFinger(const SDL_Event& event) {
     }
     const int id = int(finger - _fingers.begin());
     if (isDown) {
-        Attend(LeftAlone);
         if (OnlyRaises()) return;
-        // One more makes a gesture for the desktop, which takes them all away as if they were lifted.
-        const auto isOn = [](int64_t number) { return number != NoFinger; };
-        if (std::ranges::count_if(_fingers, isOn) == MostFingers) {
-            _focusedAt = World::StepNumber(); // the hand's other fingers belong to it, too
-            return LetGo();
-        }
         *finger = event.tfinger.fingerId;
         Input::FeedTouch(id, TouchPhase::Began, place);
     } else if (event.type == SDL_FINGERMOTION) {
         Input::FeedTouch(id, TouchPhase::Moved, place);
     } else {
-        const bool isLost = WasTakenAway(id, std::exchange(*finger, NoFinger));
-        Input::FeedTouch(id, isLost ? TouchPhase::Canceled : TouchPhase::Ended,
-                         isLost ? Input::Nowhere : place);
+        *finger = NoFinger;
+        Input::FeedTouch(id, TouchPhase::Ended, place);
     }
 }
 
-// Whether a press was to bring the window forward, or to wake the computer, and not to press what happens to lie there. A
-// double click does it, too.
-bool WindowEvents::OnlyRaises() {
-    const uint64_t now = World::StepNumber();
-    const bool isRaising = IsWaking() || (_focusedAt && now - *_focusedAt < RaisingPress);
-    const std::optional<uint64_t> before =
-        std::exchange(_raisedAt, isRaising ? std::optional(now) : std::nullopt);
-    return isRaising || (before && now - *before < DoubleClick);
-}
-
-// A computer that was left alone may have turned its screen off. The first press then wakes it, unless the mouse has moved.
-void WindowEvents::Attend(double leftAlone) {
-    const double now = Clock::RealSeconds();
-    if (now - std::exchange(_attendedAt, now) >= leftAlone) _wokenAt = World::StepNumber();
-}
-
-// Whoever opens a laptop clicks, or hits some key, before there is a picture.
-bool WindowEvents::IsWaking() const {
-    return _wokenAt && World::StepNumber() - *_wokenAt < DarkScreen;
-}
-
-// Its first click has closed another window that lay over this one: the mouse has not moved since. A notification or a
-// screen saver takes the mouse, but not the focus.
-bool WindowEvents::EndsDoubleClickElsewhere() const {
-    const std::optional<uint64_t> back = std::max(_focusedAt, _enteredAt);
-    return back && World::StepNumber() - *back < DoubleClick &&
-           (!_hasMouse || Distance(_mouse, _mouseCameAt) <= Still);
+// Whether a press has brought the window forward, and not pressed what happens to lie there.
+bool WindowEvents::OnlyRaises() const {
+    constexpr uint64_t RaisingPress = 12; // steps
+    return _focusedAt && World::StepNumber() - *_focusedAt < RaisingPress;
 }
 
 void WindowEvents::ReadKey(const SDL_Event& event) {
     const SDL_Keycode code = event.key.keysym.sym;
     const bool isDown = event.type == SDL_KEYDOWN;
-    if (isDown) Attend(LeftAlone);
     if (IsControl(code)) {
         SetSecondFinger(isDown && _isMouseDown);
         return;
     }
-    if (isDown && IsWaking()) return;
     if (code == SDLK_F11 && isDown && event.key.repeat == 0) _window.SetFullScreen(!_window.IsFullScreen());
     const std::optional<Key> key = KeyOf(code);
     // A held key writes and deletes on, but it goes back or confirms only once.
@@ -251,14 +192,10 @@ void WindowEvents::ReadWindow(const SDL_Event& event) {
     } else if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) {
         LetGo(); // the tap that has brought it may be told first
         _focusedAt = World::StepNumber();
-        _attendedAt = Clock::RealSeconds();
-        _mouseCameAt = _mouse;
         SetInBackground(false);
         World::SetFocused(true);
     } else if (event.window.event == SDL_WINDOWEVENT_CLOSE) {
         _isClosing = true;
-    } else if (event.window.event == SDL_WINDOWEVENT_ENTER) {
-        _enteredAt = World::StepNumber();
     } else if (event.window.event == SDL_WINDOWEVENT_LEAVE) {
         _hasMouse = false;
     } else if (event.window.event == SDL_WINDOWEVENT_MINIMIZED) {

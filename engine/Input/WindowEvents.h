@@ -19,8 +19,6 @@ class Window;
 // gestures can be tried: it stays there until the key or the button is let go.
 class WindowEvents {
 public:
-    static constexpr double LongestStep = 60; // seconds; after more the computer has slept
-
     explicit WindowEvents(Window& window);
 
     // False when the system ends the program.
@@ -33,10 +31,7 @@ public:
 private:
     void ReadMouse(const SDL_Event& event);
     void ReadFinger(const SDL_Event& event);
-    bool OnlyRaises();
-    bool IsWaking() const;
-    void Attend(double leftAlone); // after so many seconds
-    bool EndsDoubleClickElsewhere() const;
+    bool OnlyRaises() const;
     void ReadKey(const SDL_Event& event);
     void ReadWindow(const SDL_Event& event);
     void SetSecondFinger(bool down);
@@ -44,11 +39,9 @@ private:
     void SetInBackground(bool isInBackground);
 
     Window& _window;
-    std::optional<uint64_t> _focusedAt, _enteredAt, _raisedAt, _wokenAt; // steps
-    double _attendedAt = 0;        // when somebody was last there, in real seconds
-    std::vector<int64_t> _fingers; // the system's number of each finger; none is -1
-    Vector2 _mouse, _restedAt;
-    Vector2 _mouseCameAt; // when it or the focus came to the window
+    std::optional<uint64_t> _focusedAt; // step
+    std::vector<int64_t> _fingers;      // the system's number of each finger; none is -1
+    Vector2 _mouse;
     bool _isMouseDown = false, _hasSecondFinger = false, _isTextOn = false;
     bool _hasMouse = false; // over the window
     bool _isInBackground = false, _isClosing = false;

@@ -3,7 +3,6 @@
 #include "engine/Graphics/Window.h"
 #include "engine/Input/Input.h"
 #include "engine/Scene/World.h"
-#include "engine/Time/Clock.h"
 #include "engine/UI/Canvas.h"
 #include "engine/UI/Image.h"
 #include "engine/UI/Widgets/Button.h"
@@ -123,98 +122,17 @@ TEST_F(WindowEventsTest, WhatBringsTheWindowForwardPressesNothing) {
     for (const auto& press : presses) {
         Push({.window = {.type = SDL_WINDOWEVENT, .event = SDL_WINDOWEVENT_FOCUS_GAINED}});
         Next();
-        for (const char* touches : {"", "", "0 Began 540,960 "}) { // a double click, and one more
+        for (const char* touches : {"", "0 Began 540,960 "}) {
             press(true);
             EXPECT_EQ(Next(), touches);
             press(false);
             Next();
-            if (!*touches) Pass(13);
+            Pass(12);
         }
-    }
-}
-
-TEST_F(WindowEventsTest, WhatWakesTheComputerPressesNothing) {
-    Next();
-    Clock::Sleep(TimeSpan::FromHours(9));
-    for (const bool isAwake : {false, true}) {
-        Mouse(SDL_MOUSEBUTTONDOWN, 270, 480);
-        Press(SDLK_ESCAPE);
-        EXPECT_EQ(Next(), isAwake ? "0 Began 540,960 " : "");
-        EXPECT_EQ(Input::WentDown(Key::Back), isAwake);
-        Mouse(SDL_MOUSEBUTTONUP, 270, 480);
+        press(true); // the system may tell of it before the focus
         Next();
-        Pass(120);
-    }
-}
-
-TEST_F(WindowEventsTest, WhatWakesADarkScreenPressesNothing) {
-    Mouse(SDL_MOUSEMOTION, 270, 480);
-    Next();
-    for (const auto& [way, touches] : {std::pair(0, ""), {50, "0 Began 640,960 "}}) {
-        Clock::Pass(TimeSpan::FromMinutes(1));
-        if (way != 0) Mouse(SDL_MOUSEMOTION, 270 + way, 480); // by somebody who sees
-        Mouse(SDL_MOUSEBUTTONDOWN, 270 + way, 480);
-        EXPECT_EQ(Next(), touches);
-        Mouse(SDL_MOUSEBUTTONUP, 270 + way, 480);
-        Next();
-        Pass(120);
-    }
-    // Whoever has no mouse to move may have thought that long.
-    for (const auto& [minutes, touches] : {std::pair(1, "0 Began 540,960 "), {5, ""}}) {
-        Clock::Pass(TimeSpan::FromMinutes(minutes));
-        Finger(SDL_FINGERDOWN, 7000, 0.5f, 0.5f);
-        EXPECT_EQ(Next(), touches);
-        Finger(SDL_FINGERUP, 7000, 0.5f, 0.5f);
-        Next();
-    }
-}
-
-TEST_F(WindowEventsTest, ADoubleClickThatClosesAnotherWindowPressesNothingBelow) {
-    // A notification takes the mouse only, and may not have moved it.
-    for (const SDL_WindowEventID report : {SDL_WINDOWEVENT_FOCUS_GAINED, SDL_WINDOWEVENT_ENTER}) {
-        for (const auto& [way, touches] : {std::pair(0, ""), {50, "0 Began 640,960 "}}) {
-            Push({.window = {.type = SDL_WINDOWEVENT, .event = SDL_WINDOWEVENT_LEAVE}});
-            Mouse(SDL_MOUSEMOTION, 270, 480);
-            Push({.window = {.type = SDL_WINDOWEVENT, .event = uint8_t(report)}});
-            Next();
-            Pass(20);
-            Mouse(SDL_MOUSEBUTTONDOWN, 270 + way, 480);
-            EXPECT_EQ(Next(), touches) << report;
-            Mouse(SDL_MOUSEBUTTONUP, 270 + way, 480);
-            Next();
-            Pass(30);
-        }
-    }
-}
-
-TEST_F(WindowEventsTest, ThreeFingersAndMoreAreMeantForTheDesktop) {
-    Finger(SDL_FINGERDOWN, 7000, 0.5f, 0.5f);
-    Finger(SDL_FINGERDOWN, 7001, 0, 1);
-    Next();
-    Finger(SDL_FINGERDOWN, 7002, 1, 1);
-    EXPECT_EQ(Next(), "0 Canceled -10000,-10000 1 Canceled -10000,-10000 ");
-    Finger(SDL_FINGERDOWN, 7003, 0.5f, 0.5f);
-    for (const int64_t id : {7000, 7001, 7002, 7003}) Finger(SDL_FINGERUP, id, 0.5f, 0.5f);
-    EXPECT_EQ(Next(), "");
-    Pass(31);
-    Finger(SDL_FINGERDOWN, 7004, 0.5f, 0.5f);
-    EXPECT_EQ(Next(), "0 Began 540,960 ");
-    Push({.window = {.type = SDL_WINDOWEVENT, .event = SDL_WINDOWEVENT_FOCUS_GAINED}});
-    EXPECT_EQ(Next(), "0 Canceled -10000,-10000 ") << "it has brought the window forward";
-}
-
-TEST_F(WindowEventsTest, AFingerThatTheDesktopHasTakenAwayPressesNothing) {
-    // Two quick taps may be read at once, too.
-    for (const auto& [steps, end] : {std::pair(60, "0 Canceled -10000,-10000 "), {5, "0 Ended 540,960 "}}) {
-        Finger(SDL_FINGERDOWN, 0, 0.5f, 0.5f);
-        Next();
-        Pass(steps);
-        Finger(SDL_FINGERUP, 0, 0.5f, 0.5f);
-        Finger(SDL_FINGERDOWN, 0, 0, 1);
-        EXPECT_EQ(Next(), end);
-        EXPECT_EQ(Next(), "0 Began 0,0 ");
-        Finger(SDL_FINGERUP, 0, 0, 1);
-        Next();
+        Push({.window = {.type = SDL_WINDOWEVENT, .event = SDL_WINDOWEVENT_FOCUS_GAINED}});
+        EXPECT_EQ(Next(), "0 Canceled -10000,-10000 ");
     }
 }
 
