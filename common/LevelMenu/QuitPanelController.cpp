@@ -4,8 +4,6 @@
 #include "common/LevelMenu/QuitInfoPanel.h"
 #include "engine/Animation/Animator.h"
 #include "engine/Core/Describe.h"
-#include "engine/UI/Canvas.h"
-#include "engine/UI/UnderFinger.h"
 
 namespace Common {
 
@@ -42,10 +40,7 @@ bool QuitPanelController::ChangeToPanel(ViewPanelState targetState) {
 
 bool QuitPanelController::ShowNextPage() {
     for (int next = int(_viewPanelState) + 1; next < int(ViewPanelState::QUIT); next++) {
-        if (!ChangeToPanel(ViewPanelState(next))) continue;
-        // Only the words have changed, and a second tap on the same button has not read them.
-        if (const Canvas* screen = GetComponentInParent<Canvas>()) UnderFinger::LeaveOut(screen->Owner());
-        return true;
+        if (ChangeToPanel(ViewPanelState(next))) return true;
     }
     return false;
 }

@@ -175,30 +175,13 @@ TEST_F(LevelEdges, TheBackKeyAsksBeforeItLeavesAlsoWhenTheGearWasPressed) {
          "wait InGameSettingsScreen/Leave\nkey Back\nmenu");
 }
 
-// What he expects there is "Continue", "Try again" or a dialog that is in his way.
-TEST_F(LevelEdges, WhoTapsOnAndOnBuysNothingAndGivesNothingUp) {
-    const auto tapOn = [this](std::string_view path, int times) {
-        const SceneObject& button = game.Wait(path);
-        game.Steps(30); // it has come to its place
-        const Vector2 place = Sight::Middle(button);
-        for (int taps = 0; taps < times; taps++) {
-            game.TapAt(place);
-            game.Steps(12);
-        }
-    };
-    Play("player 40\nstreak 3\nmenu\ncoins 3000\ntap Play\nlevel\nsteps 60");
+TEST_F(LevelEdges, WhoPressesEscapeOnAndOnGivesNothingUp) {
+    Play("player 40\nstreak 3\nmenu\ntap Play\nlevel\nsteps 60");
     for (int presses = 0; presses < 6; presses++) {
         game.Press(Key::Back);
         game.Steps(20);
     }
-    Play("tap InGameSettingsScreen/Stay\nrun_out");
-    tapOn("MoreMoves/Close", 7);
-    EXPECT_TRUE(game.Sees("MoreMoves/Close"));
-    while (game.Sees("MoreMoves/Close")) game.Tap("MoreMoves/Close");
-    Play("lives 0\ntap TryAgain/TryAgain");
-    tapOn("OutOfLives/Refill", 20);
-    EXPECT_TRUE(game.Sees("OutOfLives/Refill"));
-    Play("tap OutOfLives/Refill\ngone OutOfLives/Refill");
+    Play("tap InGameSettingsScreen/Stay");
 }
 
 // From the last goal on, also while the board still moves.

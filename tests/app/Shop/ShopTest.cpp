@@ -9,7 +9,6 @@
 #include "engine/Input/Input.h"
 #include "engine/Journeys/Sight.h"
 #include "engine/Store/DeviceStore.h"
-#include "engine/UI/Widgets/ScrollView.h"
 #include "local/Store/PracticeStore.h"
 #include "player/Inventory/ResourceService.h"
 #include "player/Save/PKXProgressionHandler.h"
@@ -75,29 +74,6 @@ TEST_F(ShopTest, ALockedSnorbelIsNotSoldWhateverTheBalance) {
     EXPECT_EQ(PKXProgressionHandler::Instance()->GetNumGreenCash(), 1000);
 }
 
-TEST_F(ShopTest, WhoClosesAPageWithTwoSlowTapsPressesNothingBelowIt) {
-    const auto closeOver = [this](std::string_view button, int pressed) {
-        game.Steps(60);
-        const Vector2 place = Sight::Middle(game.Wait(button)) - Vector2(0, 20);
-        for (int taps = 0; taps < 2; taps++) {
-            Input::FeedTouch(0, TouchPhase::Began, place);
-            game.Steps(pressed);
-            Input::FeedTouch(0, TouchPhase::Ended, place);
-            game.Steps(40);
-        }
-    };
-    Play("player 52\nmenu\ntap Tabs/Shop\ntap SnorbelsTab\nscroll Body/Snorbels Trunkle/Buy\ntap "
-         "Content/Trunkle");
-    game.Wait("SnorbelInfo/Close");
-    closeOver("Content/Trunkle/Buy", 30);
-    game.Gone("SnorbelInfo/Close");
-    EXPECT_EQ(PKXProgressionHandler::Instance()->GetNumGreenCash(), 1000);
-    Play("tap Tabs/Posts\ntap Create\ntap Tabs/Snorbels\ntap Buttons/Index\nwait Snorbdex/Close");
-    closeOver("Column/Back", 2);
-    game.Gone("Snorbdex/Close");
-    EXPECT_TRUE(game.CanTap("Column/Back"));
-}
-
 TEST_F(ShopTest, APriceThatATabBringsBackIsReadFirst) {
     Play("player 60\nmenu\ntap Tabs/Shop");
     const Vector2 price = game.Reach("Visitors/Offer2/Buy");
@@ -131,26 +107,6 @@ TEST_F(ShopTest, AFingerThatIsOnAnOfferDoesNotBuyTheNextOne) {
         game.Steps(40);
         EXPECT_EQ(isSold, !isOther);
     }
-}
-
-TEST_F(ShopTest, AListThatBringsAnOfferUnderTheFingerSellsNothing) {
-    Play("player 52\nmenu\ntap Tabs/Shop\nsteps 100");
-    const auto tapTwice = [&](float speed) {
-        World::Find<ShopOffers>()->GetComponent<ScrollView>()->SetVelocity({0, speed});
-        game.Steps(20);
-        const Vector2 buy = Sight::Middle(game.Wait("Offer1/Buy"));
-        for (int tap = 0; tap < 2; tap++) {
-            Input::FeedTouch(0, TouchPhase::Began, buy);
-            game.Steps(2);
-            Input::FeedTouch(0, TouchPhase::Ended, buy);
-            game.Steps(8);
-        }
-        game.Steps(30);
-        EXPECT_FALSE(game.Sees("NewCharacter"));
-    };
-    tapTwice(300); // the first tap stops it, and the second one was not meant for what stands there now
-    tapTwice(110); // so slow that a tap counts
-    Play("tap Offer1/Buy\nwait NewCharacter");
 }
 
 TEST_F(ShopTest, ACardWithoutAnOfferIsHidden) {

@@ -17,6 +17,7 @@
 #include "engine/Assets/Assets.h"
 #include "engine/Core/Describe.h"
 #include "engine/UI/Image.h"
+#include "engine/UI/Widgets/Button.h"
 #include "engine/UI/Widgets/Slider.h"
 #include "tests/common/Widgets/WidgetFixture.h"
 
@@ -63,6 +64,22 @@ TEST_F(Widgets, ASwitchTellsOfATapOnceItsKnobHasArrived) {
     Steps(30);
     EXPECT_EQ(heard, std::vector<bool>{false});
     EXPECT_FALSE(toggle.IsOn());
+}
+
+TEST_F(Widgets, WhatSpendsAtOnceTakesNoFingerInItsFirstMomentAndThenEachTap) {
+    auto& button = Make<Button>(R"({ "template": "Buttons/Price", "rect": { "anchor": "center" } })");
+    int spent = 0;
+    button.click.Add([&] { spent++; });
+    const std::pair<int, int> taps[] = {{20, 0}, {20, 0}, {10, 1}, {40, 2}, {40, 3}};
+    for (const auto& [pause, expected] : taps) {
+        Steps(pause);
+        Tap({540, 960});
+        EXPECT_EQ(spent, expected);
+    }
+    Steps(40);
+    Press({540, 960});
+    Lift({640, 960}); // a swipe
+    EXPECT_EQ(spent, 3);
 }
 
 TEST_F(Widgets, ASlideThatIsCalledBackEndsFirstAndThenReturns) {
