@@ -6,6 +6,8 @@
 #include "engine/Store/Profile.h"
 #include "engine/Text/Digest.h"
 
+#include <unistd.h>
+
 namespace Engine {
 
 static AppStatic<std::string> deviceId;
@@ -34,7 +36,9 @@ const std::string& DeviceId::Get() {
 }
 
 std::string DeviceId::Alias() {
-    return HmacSha256(Get(), "writer").substr(0, 8);
+    char host[256] = {};
+    gethostname(host, sizeof host - 1);
+    return HmacSha256(Get(), host + Profile::Folder()).substr(0, 8);
 }
 
 // Names become file names, so that whatever they hold stays in the folder.

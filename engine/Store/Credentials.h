@@ -11,7 +11,8 @@ class DeviceId {
 public:
     // Made at the first call.
     static const std::string& Get();
-    // For what others may read: tells this device from others, and nothing of its id.
+    // For what others may read: tells this device from others, and nothing of its id. A copy of the profile is another
+    // device's.
     static std::string Alias();
 };
 

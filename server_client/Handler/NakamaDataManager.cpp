@@ -166,11 +166,11 @@ Task<void> NakamaDataManager::Init() {
     _saveCancellationTokenSource = CancelSource();
     _isLoaded = false;
     _account = DeviceStore::Account();
-    if (DeviceStore::IsNew()) {
+    for (const StorageObjectInfo& info : Gather(GetAllKeysToLoad(), true, false)) {
+        KnownCopy known(info);
+        known.DeleteOldLists();
         // What was earned before the first load is told from what every player begins with.
-        for (const StorageObjectInfo& info : Gather(GetAllKeysToLoad(), true, false)) {
-            if (!KnownCopy(info).IsKnown()) KnownCopy(info).Begin(info.Data);
-        }
+        if (DeviceStore::IsNew() && !known.IsKnown()) known.Begin(info.Data);
     }
     co_await LoadDataAsync(GetAllKeysToLoad(), false);
     co_await RegisterAnalyticID();
@@ -247,8 +247,6 @@ Task<void> NakamaDataManager::LoadDataAsync(std::vector<std::string> subKeys, bo
 // The device's copy and the server's become one. What came out of it goes to the server with the next look.
 void NakamaDataManager::Reconcile(const StorageObject& read, const StorageObjectInfo& local, bool isReload) {
     KnownCopy known(local);
-    const Json there = Wire::ParseOrNull(read.Value);
-    known.Recognise(there);
     if (_isLocalDataAhead) {
         serverLog.Info(Format("For [{0};{1}] Local data is ahead of remote, so use it for {2}",
                               read.Collection, read.Key, NameOf(local)));
@@ -257,7 +255,6 @@ void NakamaDataManager::Reconcile(const StorageObject& read, const StorageObject
     if (!isReload && read.Version == known.Version()) {
         serverLog.Info("Version of stats last pulled matches current version of stats. No need to pull for " +
                        NameOf(local));
-        if (!known.IsKnown()) known.Agree(read.Version, read.Value);
         return;
     }
     DropUnsent(local);
@@ -269,35 +266,23 @@ void NakamaDataManager::Reconcile(const StorageObject& read, const StorageObject
     if (!theirs.IsObject() || (here.IsObject() && !HaveCommonMembers(here, theirs))) {
         serverLog.Error(Format("The server's copy of {0} is damaged and was kept aside", NameOf(local)));
         DeviceStore::SetText(read.Key + ".damaged", read.Value);
-        return known.Outdo(read.Version);
+        return known.Agree(read.Version, "{}");
     }
-    const WriteMarks::Age age = known.AgeOf(there);
-    if (age == WriteMarks::Age::Earlier) {
-        serverLog.Warning("The server has gone back to an earlier copy. The device's holds for " +
-                          NameOf(local));
-        return known.Outdo(read.Version);
+    const Json there = Wire::ParseOrNull(read.Value);
+    if (known.Includes(there)) {
+        serverLog.Info("All that the server has is known here. The device's copy holds for " + NameOf(local));
+        return known.Agree(read.Version, read.Value);
     }
     if (subscriber != nullptr) {
-        Json taken = known.Completed(theirs);
-        const bool hasParted = age == WriteMarks::Age::Parted;
-        if (own != nullptr) {
-            if (hasParted || HasChanged(*own))
-                serverLog.Info("Both copies have changed. What was done here is carried over for " +
-                               NameOf(local));
-            Json origin = hasParted ? Json() : known.Origin();
-            if (origin.IsNull()) origin = known.OriginWith(there);
-            if (origin.IsNull() && known.IsKnown()) {
-                // Nobody has the copy any more from which both have gone on: at least what is new here comes on top.
-                origin = known.Value();
-                taken = subscriber->MergeData(read.Key, {}, origin, taken);
-            }
-            taken = subscriber->MergeData(read.Key, origin, here, taken);
-        }
-        subscriber->UpdateLocalSaveData(read.Key, taken.ToText(), isReload);
+        if (own != nullptr && HasChanged(*own))
+            serverLog.Info("Both copies have changed. What was done here is carried over for " +
+                           NameOf(local));
+        const Json both =
+            own != nullptr ? subscriber->MergeData(read.Key, known.OriginOf(there), here, theirs) : theirs;
+        subscriber->UpdateLocalSaveData(read.Key, both.ToText(), isReload);
     }
     // Only now: a copy that could not be taken must be pulled again, and not be overwritten.
     known.Agree(read.Version, read.Value);
-    _unchanged.erase(NameOf(local));
 }
 
 // A save that has to reconnect runs a load first. What it gathered before is older than what that load pushes, and

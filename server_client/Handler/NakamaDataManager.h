@@ -179,8 +179,9 @@ private:
     bool _mayHaveNews = false;
     int64_t _lastChange = -1; // of the device store, when all was saved
     Infos _changed;
-    std::map<std::string, std::string> _unchanged; // by name, the device's text of the agreed copy
-    std::map<std::string, std::string> _refused;   // what the server takes in no version
+    // By name: the agreed copy's version, and the device's text of it.
+    std::map<std::string, std::pair<std::string, std::string>> _unchanged;
+    std::map<std::string, std::string> _refused; // what the server takes in no version
 };
 
 }

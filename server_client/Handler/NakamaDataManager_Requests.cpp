@@ -112,7 +112,7 @@ Task<ICloudIOService::DeleteStatus> NakamaDataManager::DeleteDataAsync(Infos sto
     for (size_t i = 0; i < ids.size(); i++) {
         if (oneByOne && co_await Delete({ids[i]}, cancellationToken) == DeleteStatus::FAIL)
             co_return DeleteStatus::FAIL;
-        if (KnownCopy known(storageObjectInfos[i]); known.Version() == ids[i].Version) known.Forget();
+        if (KnownCopy known(storageObjectInfos[i]); known.Version() == ids[i].Version) known.SetMissing();
     }
     co_return status;
 }

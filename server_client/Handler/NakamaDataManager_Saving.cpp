@@ -196,7 +196,7 @@ Task<void> NakamaDataManager::Write(Infos infos, bool ignoreVersions) {
             const StorageObjectInfo* info = FindInfo(infos, written);
             if (info == nullptr) continue;
             KnownCopy(*info).Agree(written.Version, batch[size_t(info - infos.data()) - first].Value);
-            _unchanged[NameOf(*info)] = info->Data;
+            _unchanged[NameOf(*info)] = {written.Version, info->Data};
         }
         first += batch.size();
     }
@@ -318,11 +318,9 @@ NakamaDataManager::CheckSaveStatusFromFailure(Infos storageObjectInfos) {
             isAllSaved = false;
             continue;
         }
-        const Json there = Wire::ParseOrNull(read->Value);
-        known.Recognise(there);
         if (read->Version != StoredVersion(info)) {
             // However alike they look: what this computer has not written is another one's.
-            if (!known.Holds(there)) {
+            if (!known.Includes(Wire::ParseOrNull(read->Value))) {
                 hasConflict = true;
                 continue;
             }

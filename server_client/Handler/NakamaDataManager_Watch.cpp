@@ -14,13 +14,14 @@ namespace QuorNakama {
 // Whether the device's copy differs from the one that the server has last confirmed.
 bool NakamaDataManager::HasChanged(const StorageObjectInfo& info) {
     if (info.Data.empty()) return false;
-    const KnownCopy known(info);
     // Another account has taken the present one's place while the game was open: there nothing is saved yet.
-    if (_account != DeviceStore::Account() || !known.IsKnown() || known.IsServerBehind()) return true;
-    std::string& unchanged = _unchanged[NameOf(info)];
-    if (info.Data == unchanged) return false;
+    if (_account != DeviceStore::Account()) return true;
+    const KnownCopy known(info);
+    std::pair present(known.Version(), info.Data);
+    auto& unchanged = _unchanged[NameOf(info)];
+    if (present == unchanged) return false;
     if (!known.Says(Wire::ParseOrNull(info.Data))) return true;
-    unchanged = info.Data;
+    unchanged = std::move(present);
     return false;
 }
 

@@ -212,8 +212,9 @@ TEST_F(Accounts, EachAccountKeepsADrawerOfItsOwn) {
 TEST_F(Accounts, WhatWasDoneRightBeforeASignOutIsThereAtTheOtherComputer) {
     MakeTwoAccounts(AuthTypes::APPLE);
     ASSERT_TRUE(TryLink(AuthTypes::APPLE));
-    Server().Run("UPDATE objects SET value = ?, version = 'phone' WHERE key = 'game' AND user_id = ?",
-                 {R"({"a":[1,2],"level":32})", ada});
+    Server().Run("UPDATE objects SET value = json_set(value, '$.level', 32, '$.Writes.phone', 1), "
+                 "version = 'phone' WHERE key = 'game' AND user_id = ?",
+                 {ada});
     TwoRecords::Set(31);
     Await(Auth().LogOutOfThirdPartyServiceAsync());
 
@@ -416,8 +417,8 @@ TEST_F(Accounts, WhatIsNewInAnOpenGameComesToTheNextAccount) {
     const auto next = Await(client->Authenticate(AuthTypes::APPLE, Token(AuthTypes::APPLE), true));
     Await(client->WriteObjects(next, {{.Collection = "records",
                                        .Key = "game",
-                                       .Value = R"({"a":[1,2],"level":35,"Writes":{"tablet.drawn":[7]}})"}}));
-    TwoRecords::Set(32);
+                                       .Value = R"({"a":[1,2],"level":35,"Writes":{"tablet":7}})"}}));
+    TwoRecords::Set(37);
     Steps(10);
     EXPECT_EQ(TwoRecords::Get(), 37);
     EXPECT_EQ(LevelOnServer(), 37);

@@ -67,8 +67,8 @@ TEST_F(Connection, ASlowServerComesIntoTheOpenGame) {
     for (const int delay : {2500, 4500}) {
         Start();
         Await(Save(3));
-        Server().Run(
-            "UPDATE objects SET value = '{\"level\":7,\"a\":[1,2]}', version = 'b' WHERE key = 'extra'");
+        Server().Run("UPDATE objects SET value = json_set(value, '$.level', 7, '$.Writes.other', 1), "
+                     "version = 'b' WHERE key = 'extra'");
         Prepare();
         Faults().delayMs = delay;
         Await(Handler().Initialize());

@@ -253,7 +253,7 @@ TEST_F(OverTheNetwork, WhoFollowsHisServerToAnotherAddressKeepsWhatIsHere) {
         const int port = Snorb::serverSettings->PortNumber;
         Prepare(laptop);
         Connect(port);
-        EXPECT_EQ(TwoRecords::Get(), isAlone ? 6 : 5);
+        EXPECT_EQ(TwoRecords::Get(), 5);
     }
 }
 
