@@ -45,7 +45,6 @@ void EventProgressAdsService::AdShown() {
     const bool isBoosted = EventProgressAdReward::State().bonusType != EventProgressAdReward::BonusType::NONE;
     if (!isWon || isBoosted) return EventProgressAdReward::keepForNextWin(reward);
     EventProgressAdReward::setReward(reward);
-    EventManager::Instance()->SendLastLevelAhead();
 }
 
 DESCRIBE(EventProgressAdsConfig) {

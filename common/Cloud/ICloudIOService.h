@@ -30,8 +30,6 @@ public:
     // The first load has ended, with or without the server.
     virtual bool IsLoaded() = 0;
     virtual bool IsSaving() = 0;
-    // The server has confirmed the object as it is now.
-    virtual bool IsSaved(const StorageObjectInfo& storageObjectInfo) = 0;
     // The player is back after a while, and what he has done meanwhile at his other computer is still to come.
     virtual bool MayHaveNews() const { return false; }
 

@@ -382,8 +382,6 @@ void BaseEventOrganizer::EndEvent() {
     _currentState = WaitingToEnd;
     if (FinishesEndingAutomatically() || CanReschedule()) {
         FinishEndingEvent();
-    } else if (_eventInstance->FinishesEndingAutomatically()) {
-        DestroyEventIcon(); // only the server is waited for
     } else if (_icon != nullptr) {
         _icon->ShowExpiredState();
     }

@@ -142,8 +142,6 @@ public:
         return false;
     }
     virtual bool UpdateEventProgress_Manual() = 0;
-    // What a won level will add to the player's score on the event's leaderboard.
-    virtual int GetLeaderboardPoints(const EventLastGameProgressData& level) const { return 0; }
     // Once a frame while there is progress to show: by default the icon shows it, then steps are paid.
     virtual void UpdateRunningEvent();
     void UpdateRunningEventIcons();
@@ -167,9 +165,6 @@ public:
                              const std::string& sourceOverride = {},
                              const std::string& subsourceOverride = {});
     void PresentEventRewards();
-    // The record that comes may be of the next run, which the player has begun on another computer: it takes the place of
-    // this one, with all that this one owes.
-    void PayBeforeNextRun(const std::string& record);
     // They have been paid, and are shown with the next presentation; once more if the menu closes meanwhile.
     void AddRewardsForPresentation(const EventRewardList& paid);
     virtual void AcceptEventRewards();
@@ -222,8 +217,6 @@ protected:
 
     // The computer on which the player has paid for the gifts that come now, if he has. Who has paid on two has them twice.
     virtual std::string PaidOn() const { return {}; }
-    // At the end the player is given what he has left. Whether there was anything.
-    virtual bool TakeWaitingGifts() { return false; }
     // The next update pays and shows what is due.
     void BeginPresentingRewards();
     void GiveRewardsForStep(int eventStepIndex, const std::string& productID,

@@ -62,16 +62,6 @@ void BaseEventOrganizer::GiveRewards(bool excludeCurrentIndex, const std::string
     SaveAfterPayout(std::move(paid));
 }
 
-void BaseEventOrganizer::PayBeforeNextRun(const std::string& record) {
-    const auto next = ParseEventRecord<BaseEventSaveData>(record);
-    if (!IsExpired() || !next || next->GetStartTime() < EndTime()) return;
-    TakeWaitingGifts();
-    if (CountUnpaidSteps() == 0) return;
-    GiveRewards(false);
-    RewardPresentationType = Presentation::DIALOG_AUTO;
-    BeginPresentingRewards();
-}
-
 void BaseEventOrganizer::SaveAfterPayout(EventRewardList paid) {
     if (IsRunning() || IsExpired()) _eventInstance->Save();
     SavePayoutToCloud(std::move(paid));

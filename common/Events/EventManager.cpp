@@ -51,31 +51,6 @@ EventManager::Definition Overwritten(std::shared_ptr<BaseEventDataAsset> eventDa
     return eventData;
 }
 
-// The steps of each repeating event, as they were last known before its run was over.
-const KeptEach<std::string> LastSteps{"EVENT_STEPS_{0}"};
-
-// By the time the player comes back, the next run's steps may be others. What this one owes him is not.
-EventManager::Definition AsItsRunWas(const EventManager::Definition& eventData) {
-    if (!eventData->Repeats()) return eventData;
-    const Json members = WriteRecord(eventData->GetType(), static_cast<const Object*>(eventData.get()));
-    Json lists;
-    for (const char* name : {"_eventSteps", "_loopingSteps"}) {
-        if (!members[name].IsNull()) lists.Set(name, members[name]);
-    }
-    const std::string steps = lists.ToText();
-    const Kept<std::string> last = LastSteps(eventData->EventID());
-    const auto record = ParseEventRecord<BaseEventSaveData>(DeviceStore::GetText(eventData->EventID(), "{}"));
-    const bool isOver = record && record->IsSaveDataExpired();
-    if (!isOver) last.Set(steps);
-    if (!isOver || last.Get(steps) == steps) return eventData;
-    try {
-        return Overwritten(Assets::Copy(*eventData), last.Get());
-    } catch (const JsonError& error) {
-        Complain(Format("The last steps of '{0}' can't be used: {1}", eventData->EventID(), error.what()));
-        return eventData;
-    }
-}
-
 bool HasRecord(const BaseEventDataAsset& eventData) {
     const std::string mode = eventData.LeaderboardModeEventId();
     return DeviceStore::Has(eventData.EventID()) ||
@@ -290,7 +265,7 @@ void EventManager::Load(const std::vector<Definition>& eventsToLoad) {
             Complain(Format("The event at Element {0} is missing!", i));
             continue;
         }
-        const Definition eventData = AsItsRunWas(eventsToLoad[i]);
+        const Definition& eventData = eventsToLoad[i];
         if (std::ranges::count(_eventPriorityValues, eventData->PriorityOrder()) == 0)
             _eventPriorityValues.push_back(eventData->PriorityOrder());
 
@@ -408,7 +383,6 @@ void EventManager::RescheduleEvent(const Definition& endedRun) {
     for (const BaseEventDataAsset* packaged : _localEvents) follow(Definition(Definition(), packaged));
     std::ranges::for_each(_overriddenEvents, follow);
     std::ranges::for_each(_remoteEvents, follow);
-    eventToReschedule = AsItsRunWas(eventToReschedule);
     if (eventToReschedule->IsDormant()) return;
     const std::shared_ptr<BaseEventOrganizer> organizer = CreateEventOrganizer(eventToReschedule);
     if (organizer->IsPastEndTime())

@@ -106,8 +106,6 @@ public:
     bool IsGoalTypeInRunningCollectionEvent(std::string_view goalType) const;
     bool IsGoalTypeInRunningCollectionEvent(Match3EventGoalTypes goalType) const;
     void SaveLastLevelEventProgress(std::string_view baseModifierKeyString); // it is won; its difficulty
-    // To the leaderboards, which may close before the menu counts it. Also when an advert has made it worth more.
-    void SendLastLevelAhead();
     std::optional<EventLastGameProgressData> GetLastLevelEventProgress() const;
     static bool Counts(const EventLastGameProgressData& level, const BaseEventOrganizer& organizer);
     void CountLastLevelBeforeEnd(); // in place of the next menu, if it is won
@@ -173,8 +171,6 @@ public:
     std::string GetVersionKey(const std::string& baseKey) override;
     Json MergeData(const std::string& key, const Json& before, const Json& here, const Json& there) override;
     bool CompareData(const std::string& key, const std::string& data1, const std::string& data2) override;
-    // What was reached here without a connection may fill a step together with what another computer has.
-    bool IsStillToBeSent(const BaseEventOrganizer& event);
 
 protected:
     void OnCreated() override;
@@ -205,7 +201,6 @@ private:
     void RescheduleEvent(const Definition& endedRun);
 
     void RunStep();
-    void SendMissingPoints();
     void ActivateRunningEvents();
     void DisableMainMenuInputForStartingEvents();
     void PromoteBegun();
@@ -224,8 +219,6 @@ private:
     bool CanQueue(const BaseEventOrganizer& organizer) const;
     void CheckExpiredEvents();
     void EndExpiredEvents();
-    void
-    WindUp(const std::shared_ptr<BaseEventOrganizer>& organizer);   // once all that it has to show was seen
     void Replace(const std::shared_ptr<BaseEventOrganizer>& ended); // by its next run
     void StartQueuedEvents();
     void Promote(const std::shared_ptr<BaseEventOrganizer>& organizer);
@@ -280,7 +273,6 @@ private:
     bool _isDeleting = false;
     size_t _deletionIndex = 0;
     Pause _afterFailedDeletion;
-    Pause _betweenSendings; // of points that were won without a connection
 };
 
 }

@@ -12,20 +12,6 @@ namespace Common {
 namespace {
 
 constexpr float SecondsAfterFailedDeletion = 30;
-constexpr int DaysToSendProgress = 14;
-
-// The player's other computer may have gone further in it without a connection.
-bool MayHaveNews(const BaseEventOrganizer& event) {
-    return event.EndTime() + TimeSpan::FromDays(DaysToSendProgress) > EventTime::Now();
-}
-
-// What comes from there may fill a step together with what the server has.
-bool IsAwaitedOnServer(const BaseEventOrganizer& event) {
-    const BaseEventDataAsset& eventData = event.BaseEventData();
-    return MayHaveNews(event) && !eventData.IsDormant() && !eventData.Repeats() &&
-           !event.BaseEventInstance().BaseEventProgress().Completed;
-}
-
 // Throws JsonError.
 std::optional<CollectionEventSaveData> ReadForComparison(const std::string& text) {
     if (text.empty() || Json::Parse(text).IsNull()) return std::nullopt;
@@ -103,14 +89,6 @@ std::vector<StorageObjectInfo> EventManager::GetStorageObjectInfos(bool includeD
     return ExportSaveData(offered, includeData);
 }
 
-bool EventManager::IsStillToBeSent(const BaseEventOrganizer& event) {
-    ICloudIOService* cloud = CloudServiceHandler::CloudIO();
-    const std::string& id = event.EventID();
-    return cloud != nullptr && MayHaveNews(event) &&
-           !cloud->IsSaved({SUBSCRIBER_KEY, EVENTS_COLLECTION_NAME, id, GetVersionKey(id),
-                            event.BaseEventInstance().ToJson()});
-}
-
 std::optional<StorageObjectInfo> EventManager::GetSingleStorageObjectInfo(const std::string& dataKey, bool) {
     if (CloudServiceHandler::CloudIO() == nullptr) return std::nullopt;
     // A load asks for a pending one too, where the device's copy is the later.
@@ -156,7 +134,6 @@ void EventManager::UpdateLocalSaveData(const std::string& dataKey, const std::st
             if (organizer == nullptr && missed->EventID() == dataKey) organizer = missed.get();
         }
         if (organizer == nullptr) return DeviceStore::SetText(dataKey, jsonData);
-        organizer->PayBeforeNextRun(jsonData);
     }
     Refile(*organizer, [&] {
         organizer->ReloadSaveData(dataKey, jsonData);
@@ -217,8 +194,7 @@ Task<void> EventManager::DeleteEventRemoteData() {
         const BaseEventOrganizer* next = GetEventOrganizerFromAll(organizer->EventID());
         return next != nullptr && next->IsStarted();
     };
-    // One that is still awaited there is deleted after a later start of the game.
-    if (hasSuccessor() || IsAwaitedOnServer(*organizer)) {
+    if (hasSuccessor()) {
         std::erase(_deletingEventOrganizers, organizer);
         co_return;
     }

@@ -129,19 +129,8 @@ void EventManager::SaveLastLevelEventProgress(std::string_view baseModifierKeySt
         !ProgressionHandler::Instance()->HasInfiniteTimeExpired(StatDescriptions::X2_MULTIPLIER_END_TIME);
     level->CreateSaveData(baseModifierKeyString, hasTimedX2 || _winStreakMultiplierActive,
                           GetRunningCollectionEventGoalTypes());
-    if (level->WinStreak == 0) level->WinStreak = ProgressionHandler::Instance()->GetTotalWinStreak();
     LastLevel.Set(*level);
     if (!level->LastGameProgress.empty()) EventProgressAdReward::useKept();
-    SendLastLevelAhead();
-}
-
-void EventManager::SendLastLevelAhead() {
-    const std::optional<EventLastGameProgressData> level = GetLastLevelEventProgress();
-    if (!level) return;
-    for (const auto& organizer : Organizers(_runningEventOrganizers)) {
-        if (organizer->LeaderboardMode() != nullptr && Counts(*level, *organizer))
-            organizer->LeaderboardMode()->SendAhead(organizer->GetLeaderboardPoints(*level));
-    }
 }
 
 bool EventManager::Counts(const EventLastGameProgressData& level, const BaseEventOrganizer& organizer) {

@@ -24,8 +24,6 @@ namespace {
 using Organizers = EventManager::Organizers;
 using Step = EventManager::EventUpdateState;
 
-constexpr float SecondsBetweenSendings = 15;
-
 bool Contains(const Organizers& list, const std::shared_ptr<BaseEventOrganizer>& organizer) {
     return std::ranges::find(list, organizer) != list.end();
 }
@@ -77,16 +75,6 @@ void EventManager::SetUpRunningEvents() {
     _calledRunEventUpdates = false;
     _usePriorityDelays = true;
     _nextIdleSkinRewards->Clear();
-    SendMissingPoints();
-}
-
-void EventManager::SendMissingPoints() {
-    _betweenSendings = {};
-    for (const Organizers* events : {&_runningEventOrganizers, &_expiredEventOrganizers}) {
-        for (const auto& organizer : *events) {
-            if (EventLeaderboardMode* mode = organizer->LeaderboardMode()) mode->SendWhatIsMissing();
-        }
-    }
 }
 
 void EventManager::RunEventUpdates() {
@@ -124,11 +112,6 @@ void EventManager::OnFrame() {
         // Who has claimed a reward on another page must come home for the dialogs that wait there.
         if (!IsAtHome()) UnlockMenu();
         if (!_isDeleting && !_deletingEventOrganizers.empty()) DeleteEventRemoteData();
-    }
-    // Also in a level, or over its result: either may lie open until the board takes nobody any more.
-    if (_betweenSendings.IsOver(SecondsBetweenSendings)) {
-        SendMissingPoints();
-        SendLastLevelAhead();
     }
     ProcessIAPPayouts();
 }
@@ -412,7 +395,8 @@ void EventManager::EndExpiredEvents() {
         case EventState::Running: // a kind has finished an update by itself
         case EventState::DoneUpdating:
         case EventState::SetToComplete:
-            WindUp(organizer);
+            organizer->ExpireEvent();
+            organizer->EndEvent();
             break;
         case EventState::WaitingToEnd:
             organizer->ForceEndEvent();
@@ -426,17 +410,6 @@ void EventManager::EndExpiredEvents() {
         if (organizer->FinishesEndingAutomatically()) break;
     }
     if (position >= _expiredEventOrganizers.size()) _currentEventUpdateState = Step::StartQueuedEvents;
-}
-
-void EventManager::WindUp(const std::shared_ptr<BaseEventOrganizer>& organizer) {
-    // Another computer's next run has come while the player was shown what this one had brought.
-    if (organizer->IsRunning()) {
-        organizer->DestroyEventIcon();
-        std::erase(_expiredEventOrganizers, organizer);
-        return RescheduleEvent(organizer->SharedEventData());
-    }
-    organizer->ExpireEvent();
-    organizer->EndEvent();
 }
 
 void EventManager::Replace(const std::shared_ptr<BaseEventOrganizer>& ended) {

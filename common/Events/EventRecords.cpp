@@ -93,7 +93,6 @@ DESCRIBE(EventLastGameStatData) {
 DESCRIBE(EventLastGameProgressData) {
     Field<&Self::LevelStartTimeUTC>();
     Field<&Self::LastGameProgress>();
-    Field<&Self::WinStreak>();
 }
 
 DESCRIBE(EventIAPResultsItemSaveData) {

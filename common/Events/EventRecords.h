@@ -41,7 +41,6 @@ struct EventLastGameProgressData {
 
     std::string LevelStartTimeUTC;
     std::vector<EventLastGameStatData> LastGameProgress;
-    int WinStreak = 0; // that its win has reached
 
     void SetLevelStartTimestamp() { LevelStartTimeUTC = EventTime::ToRecord(EventTime::Now()); }
     DateTime GetLevelStartTimeFormatted() const {

@@ -3,8 +3,6 @@
 #include "engine/Core/Describe.h"
 #include "player/Collection/ItemServices.h"
 #include "player/Consent/DataCollectionManager.h"
-#include "player/Events/EventBonusHelper.h"
-#include "player/Events/EventHelper.h"
 #include "player/Inventory/InventoryService.h"
 #include "player/Inventory/ResourceService.h"
 #include "player/Rewards/PKXReward.h"
@@ -38,10 +36,6 @@ bool PKXRewardsHandler::IsOfUse(Reward reward) const {
     if (Is::IsSnorbelsReward(reward))
         return _resourceService->GetCharacterSource(Is::CleanCustomId(reward)) != CharacterSource::SeasonClaw;
     return Is::SuitsAChild({reward}, {});
-}
-
-int PKXRewardsHandler::EventBonusFor(Text eventID, int points) const {
-    return eventID == EventHelper::CurrentEventId() ? EventBonusHelper::BonusFor(points) : 0;
 }
 
 void PKXRewardsHandler::GiveCustomEventReward(Reward customReward, Text source, Text subsource, Text details,

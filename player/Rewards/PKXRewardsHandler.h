@@ -16,7 +16,6 @@ public:
 
     bool Knows(Reward reward) const override;
     bool IsOfUse(Reward reward) const override;
-    int EventBonusFor(Text eventID, int points) const override;
     void GiveCustomEventReward(Reward customReward) override {
         GiveCustomEventReward(customReward, "", "", "", true);
     }

@@ -66,9 +66,6 @@ public:
 
     // ---- Saving
     bool IsSaving() override { return _isLoaded && (_saveInProgress || !_saveOperationQueue.empty()); }
-    bool IsSaved(const StorageObjectInfo& storageObjectInfo) override {
-        return !HasChanged(storageObjectInfo);
-    }
     bool MayHaveNews() const override;
     // The last look has found nothing that the server has not confirmed.
     bool IsAllSaved() const;

@@ -66,8 +66,7 @@ bool CollectionEventOrganizer::IsStepCompleted(int stepIndex) const {
 }
 
 bool CollectionEventOrganizer::FinishesEndingAutomatically() const {
-    if (IsInLeaderboardMode()) return _leaderboardMode->IsSettled();
-    return !IsStarted() || !EventManager::Instance()->IsStillToBeSent(*this);
+    return !IsInLeaderboardMode() || _leaderboardMode->IsSettled();
 }
 
 // ---- prizes
@@ -143,13 +142,6 @@ bool CollectionEventOrganizer::UpdateEventProgress_Automatic(EventLastGameProgre
     return reachedStep;
 }
 
-int CollectionEventOrganizer::GetLeaderboardPoints(const EventLastGameProgressData& level) const {
-    int points = CalcLastGameProgressForGoal(level);
-    if (points > 0)
-        points = SaturatedSum(points, EventManager::RewardsHandler()->EventBonusFor(EventID(), points));
-    return IsInLeaderboardMode() || points >= MissingUpTo(GetFinalEventStepIndex()) ? points : 0;
-}
-
 bool CollectionEventOrganizer::UpdateEventProgress_Manual() {
     Note(Speaker, "Update Progress (Manual) Running Event");
     BeginPresentingRewards();
@@ -201,22 +193,13 @@ void CollectionEventOrganizer::ShowTeaserDialog() {
 void CollectionEventOrganizer::AcceptEventRewards() {
     if (_currentState != AcceptingRewards) return;
     if (IsInLeaderboardMode()) {
-        _currentState = IsPastEndTime() && _leaderboardMode->AcceptRewards() ? SetToComplete : DoneUpdating;
-        if (_currentState == SetToComplete || !IsPastEndTime()) return;
-    } else {
-        StepGoalEventOrganizer::AcceptEventRewards();
-        if (_currentState != SetToComplete || !HasLeaderboardMode()) return;
-        if (!IsPastEndTime()) {
-            _currentState = DoneUpdating;
-            ActivateLeaderboardMode();
-            return;
-        }
-        if (!_leaderboardMode->IsActivated()) return;
-        EventInstance().Progress().LeaderboardMode = true;
-        EventInstance().Save();
+        _currentState = _leaderboardMode->AcceptRewards() ? SetToComplete : DoneUpdating;
+        return;
     }
-    _hasProgressToUpdate = false;
-    _currentState = Expired; // the results come next
+    StepGoalEventOrganizer::AcceptEventRewards();
+    if (_currentState != SetToComplete || !HasLeaderboardMode() || IsPastEndTime()) return;
+    _currentState = DoneUpdating;
+    ActivateLeaderboardMode();
 }
 
 // ---- the leaderboard

@@ -43,8 +43,6 @@ public:
     void PopulateEvent() override;
     bool CanUpdateGameEventProgress(std::string_view lastGameMode) const override;
     bool UpdateEventProgress_Automatic(EventLastGameProgressData* lastGameProgressData) override;
-    // The level that fills the last step puts him on the board at once: he may be back only after the end.
-    int GetLeaderboardPoints(const EventLastGameProgressData& level) const override;
     bool HasScored() const override { return IsFinalStepCompleted(); } // also while its prize is still shown
     bool UpdateEventProgress_Manual() override;                        // the player claims what is due
     void UpdateRunningEvent() override;

@@ -87,11 +87,9 @@ void EventLeaderboardMode::ReturnToUnclaimedRun() {
     _runningData.SaveData = {.FormattedLeaderboardID = id, .Activated = true};
 }
 
-// The remote one of this id, else the stored one, else the remote default, else the packaged one. By the time the player
-// comes back after the end, the next run's prizes may be others: then the stored one holds.
+// The remote one of this id, else the stored one, else the remote default, else the packaged one.
 bool EventLeaderboardMode::FindDefinition() {
     std::optional<LeaderboardModeCollectionEventData>& definition = _runningData.LeaderboardDefinition;
-    if (definition && IsActivated() && _baseEventOrganizer->IsPastEndTime()) return true;
     const auto takeRemote = [&](std::string_view id, std::string_view which) {
         for (const LeaderboardModeCollectionEventData& remote :
              EventManager::Instance()->EventLeaderboardDatas()) {
@@ -239,7 +237,7 @@ Task<bool> EventLeaderboardMode::AddToBoard(int points) {
     co_return true;
 }
 
-Task<bool> EventLeaderboardMode::PostMissingScore(int least) {
+Task<bool> EventLeaderboardMode::PostMissingScore() {
     const Ref<EventLeaderboardMode> self = this;
     while (ScorePostingLock::IsHeld()) co_await NextFrame();
     const ScorePostingLock lock;
@@ -247,13 +245,8 @@ Task<bool> EventLeaderboardMode::PostMissingScore(int least) {
     const Board board = co_await JoinedBoard();
     if (self == nullptr || !board) co_return false;
     const LeaderboardInfo* own = OwnEntry(board);
-    int missing = std::max(GetTotalScore(), least) - (own != nullptr ? own->GetScoreAsNumber() : 0);
+    const int missing = GetTotalScore() - (own != nullptr ? own->GetScoreAsNumber() : 0);
     if (own != nullptr && missing <= 0) co_return true;
-    const int first = _runningData.SaveData.FirstScore;
-    if (own != nullptr && own->GetScoreAsNumber() == 0 && 0 < first && first < missing) {
-        if (!co_await AddToBoard(first) || self == nullptr) co_return false;
-        missing -= first;
-    }
     co_return co_await AddToBoard(std::max(missing, 0));
 }
 
@@ -290,17 +283,9 @@ Task<void> EventLeaderboardMode::Activate() {
 }
 
 Task<void> EventLeaderboardMode::UpdateEventProgress(int delta, bool postToLeaderboard) {
-    if (GetTotalScore() == 0) _runningData.SaveData.FirstScore = delta;
     _runningData.SaveData.Score = SaturatedSum(GetTotalScore(), delta);
     Save();
     if (postToLeaderboard) co_await PostMissingScore();
-}
-
-Task<void> EventLeaderboardMode::SendAhead(int points) {
-    const Ref<EventLeaderboardMode> self = this;
-    Board shown = _boardData;
-    if (points > 0) co_await PostMissingScore(SaturatedSum(GetTotalScore(), points));
-    if (self != nullptr) _boardData = std::move(shown);
 }
 
 bool EventLeaderboardMode::HasLostPoints(const Board& board) const {
@@ -352,23 +337,14 @@ Task<void> EventLeaderboardMode::Fetch() {
     }
     _isBoardStale = !board;
     if (board) _boardData = std::move(board);
-    _didInitialSetUp = true;
 }
 
 bool EventLeaderboardMode::BelongsOnBoard() const {
     return IsActivated() || (_baseEventOrganizer->HasScored() && !_baseEventOrganizer->IsPastEndTime());
 }
 
-Task<void> EventLeaderboardMode::SendWhatIsMissing() {
-    const LeaderboardInfo* own = OwnEntry(_boardData);
-    if (!BelongsOnBoard() || Boards() == nullptr || !IsSignedIn()) co_return;
-    // By then his other computer may have joined the next run's board, which has the same id.
-    if (_baseEventOrganizer->CanReschedule()) co_return;
-    if (own == nullptr || own->GetScoreAsNumber() < GetTotalScore()) co_await UpdateLeaderboardData();
-}
-
 Task<void> EventLeaderboardMode::PopulateEventAsync() {
-    if (!_didInitialSetUp) co_await UpdateLeaderboardData();
+    if (!_boardData) co_await UpdateLeaderboardData();
 }
 
 Task<void> EventLeaderboardMode::UpdateLeaderboardData() {

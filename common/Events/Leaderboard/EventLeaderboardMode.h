@@ -70,12 +70,9 @@ public:
     const LeaderboardInfo* GetUserInfo(std::string_view userId) const;
     static Task<Board> GetBoard(std::string id); // asks the server; none without an answer
     Task<void> Activate();                       // joins it; tried again each time until that has worked
+    // What the server could not be told goes with the next points, or at the next start.
     Task<void> UpdateEventProgress(int delta, bool postToLeaderboard);
-    Task<void> SendWhatIsMissing(); // that was earned while the server could not be reached
-    // A won level's points go to the server at once, though they count and show when the menu opens: by then the board
-    // may be closed.
-    Task<void> SendAhead(int points);
-    Task<void> PopulateEventAsync(); // fetches it, the first time only
+    Task<void> PopulateEventAsync(); // fetches it, until there is one
     Task<void> UpdateLeaderboardData();
     // The last fetch got no answer, so the board is an earlier one.
     bool IsBoardStale() const { return _isBoardStale; }
@@ -128,8 +125,7 @@ private:
     bool IsToCome(const LeaderboardModeSaveData& record) const;
     bool BelongsOnBoard() const;
     Task<void> Fetch();
-    // What the server lacks of the device's score, or of a higher one that it will have.
-    Task<bool> PostMissingScore(int least = 0);
+    Task<bool> PostMissingScore(); // what the server lacks of the device's
     void TakeBoard(FullLeaderboardData board);
     void NoteOwnRank();
     // A server that was set back to an earlier copy has lost points that it had, or the player himself. Of a board that
@@ -147,8 +143,8 @@ private:
     BaseEventOrganizer* _baseEventOrganizer = nullptr;
     std::string _leaderboardEventId;
     LeaderboardModeRunningData _runningData;
-    bool _autoJoin = false, _didInitialSetUp = false, _doingClaim = false, _isClaimed = false,
-         _isBoardStale = false, _isScoreRefused = false;
+    bool _autoJoin = false, _doingClaim = false, _isClaimed = false, _isBoardStale = false,
+         _isScoreRefused = false;
     Board _boardData;
     Task<void> _fetch, _connectionCheck;
     double _nextConnectionCheck = 0, _nextClaim = 0;

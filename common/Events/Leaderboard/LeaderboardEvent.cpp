@@ -64,15 +64,10 @@ void LeaderboardEventOrganizer::PopulateEvent() {
         _icon = _leaderboardMode->CreateIcon(EventData().GetIconLocation(), EventData().PreferredIconSlot());
 }
 
-int LeaderboardEventOrganizer::GetLeaderboardPoints(const EventLastGameProgressData& level) const {
-    if (EventData().ModeType() != LeaderboardEventType::WIN_STREAK) return 0;
-    // Until the menu is up, another computer may have lost the streak, or gone on with it.
-    return std::max(level.WinStreak, ProgressionHandler::Instance()->GetTotalWinStreak());
-}
-
-bool LeaderboardEventOrganizer::UpdateEventProgress_Automatic(EventLastGameProgressData* level) {
+bool LeaderboardEventOrganizer::UpdateEventProgress_Automatic(EventLastGameProgressData*) {
     if (!HasLeaderboardMode()) return false;
-    const int score = GetLeaderboardPoints(*level);
+    const bool isRace = EventData().ModeType() == LeaderboardEventType::WIN_STREAK;
+    const int score = isRace ? ProgressionHandler::Instance()->GetTotalWinStreak() : 0;
     _leaderboardMode->UpdateEventProgress(score, true);
     if (score > 0) _hasProgressToUpdate = true;
     return false;

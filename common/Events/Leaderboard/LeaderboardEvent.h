@@ -58,7 +58,6 @@ public:
     }
     bool UpdateEventProgress_Automatic(EventLastGameProgressData* lastGameProgressData) override;
     bool UpdateEventProgress_Manual() override; // the player claims his result
-    int GetLeaderboardPoints(const EventLastGameProgressData& level) const override;
     void UpdateRunningEvent() override;
     void IconUpdateDone() override { ShowResultsAtEnd(); }
     void AcceptEventRewards() override;

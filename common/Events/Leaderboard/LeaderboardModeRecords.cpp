@@ -39,7 +39,6 @@ DESCRIBE(LeaderboardModeCollectionEventData) {
 DESCRIBE(LeaderboardModeSaveData) {
     Field<&Self::FormattedLeaderboardID>();
     Field<&Self::Score>();
-    Field<&Self::FirstScore>();
     Field<&Self::Activated>();
     Field<&Self::DidClaimRewardsLocal>();
     Field<&Self::DidClaimRewardsRemote>();

@@ -22,7 +22,6 @@ struct LeaderboardModeSaveData {
     RECORD(LeaderboardModeSaveData)
     std::string FormattedLeaderboardID; // the board that the player is on; chosen once
     int Score = 0;
-    int FirstScore = 0;                   // of his first win, by which the server finds him rivals
     bool Activated = false;               // he has joined it
     bool DidClaimRewardsLocal = false;    // he has seen his result
     bool DidClaimRewardsRemote = false;   // the server has told his rank, and its band is paid

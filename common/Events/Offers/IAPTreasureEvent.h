@@ -46,9 +46,9 @@ protected:
     }
     void PresentEventRewardsInternal(const EventRewardList& rewardsToGive) override;
     std::string PaidOn() const override { return EventInstance().Progress().PaidOn; }
-    bool TakeWaitingGifts() override;
 
 private:
+    bool TakeWaitingGifts(); // whether there were any
     void CompleteStep();
 
     bool _iapReturnedOnValidDialogTargetScene = false;

@@ -37,8 +37,6 @@ public:
     virtual bool Knows(Reward reward) const { return true; }
     // Not every player can use all that the game has.
     virtual bool IsOfUse(Reward reward) const { return true; }
-    // What the game adds to the points that a won level brings an event, once a menu has counted them.
-    virtual int EventBonusFor(std::string_view eventID, int points) const { return 0; }
     virtual std::optional<std::string> GetIdleRewardName(Reward reward,
                                                          const std::vector<TextArgument>& args) {
         return std::nullopt;

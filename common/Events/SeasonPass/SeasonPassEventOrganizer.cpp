@@ -201,12 +201,6 @@ void SeasonPassEventOrganizer::CollectAllRewards() {
     if (IsOrganizerValid()) BeginPresentingRewards();
 }
 
-bool SeasonPassEventOrganizer::TakeWaitingGifts() {
-    const bool areThereAny = EventInstance().HasRewardsToClaim();
-    if (areThereAny) CollectAllRewards();
-    return areThereAny;
-}
-
 EventRewardList SeasonPassEventOrganizer::GetAllLoopRewards() const {
     const auto& steps = EventData().LoopingEventSteps();
     EventRewardList rewards;

@@ -83,7 +83,6 @@ protected:
         return EventData().RewardPresentationType();
     }
     void PresentEventRewardsInternal(const EventRewardList& rewardsToGive) override;
-    bool TakeWaitingGifts() override;
     bool QueuesRewardDialogs() const override { return false; } // a chest opens over the pass's own dialog
 
 private:

@@ -577,34 +577,6 @@ TEST_F(TwoComputers, GiftsThatAreLeftAtAnEventsEndComeOnceWhicheverClosesIt) {
     }
 }
 
-TEST_F(TwoComputers, GiftsThatTheServerNeverHeardOfOutlastTheNextDealsOfTheOther) {
-    SignInOnBoth("player 40\nmenu");
-    Play(R"(
-        other_computer
-        settings {"local": {"server": {"offline": true}}}
-        restart 5d)");
-    Play(BuyDeal);
-    Play(R"(
-        wait Step3/Buy
-        tap EndlessDeals/Close
-        settings {"local": {"server": {"offline": false}}}
-        other_computer
-        restart 14d
-        menu
-        tap DealsIcon
-        tap Step0/Buy
-        gone Step0
-        tap EndlessDeals/Close
-        steps 600
-        other_computer
-        restart
-        tap RewardDialog/Claim
-        menu
-        expect Bar/Cash 900
-        tap DealsIcon
-        wait Step1/Buy)");
-}
-
 TEST_F(TwoComputers, ADealThatIsPaidForOnBothBringsItsGiftsTwice) {
     const auto buy = [this] {
         Play(BuyDeal);
@@ -834,28 +806,6 @@ TEST_F(TwoComputers, APlaceReachedOnOneComesAlsoWhereTheEventHasEndedWithoutACon
     Play("steps 1500\ntap EventResults/Claim");
 }
 
-// Each has won a half of it.
-TEST_F(TwoComputers, AStepOfBothComesAlsoWhereTheEventHasEndedWithoutAConnection) {
-    SignInOnBoth("player 70\nmenu");
-    Play(Offline);
-    Play("collect 25\nmenu\nother_computer");
-    Play(Online);
-    Play("menu\ncollect 25\nmenu\nsteps 900");
-    Play(Offline);
-    Play("other_computer\nrestart 6d\nmenu\nsteps 300");
-    Play(Online);
-    Play("wait RewardDialog/Claim");
-}
-
-TEST_F(TwoComputers, AStepOfBothComesAlsoWhereTheOtherOneHasEndedTheEvent) {
-    SignInOnBoth("player 70\nmenu");
-    Play(Offline);
-    Play("collect 25\nmenu\nother_computer");
-    Play(Online);
-    Play("menu\ncollect 25\nmenu\nsteps 900\nrestart 6d\nmenu\nsteps 900\nother_computer\nwait "
-         "RewardDialog/Claim");
-}
-
 TEST_F(TwoComputers, WhatIsUnderWayOnOneGoesOnOnTheOther) {
     Play(R"(
         player 300
@@ -944,41 +894,4 @@ TEST_F(TwoComputers, AWonLevelCountsForAllOnBothBeforeTheMenuHasCome) {
     EXPECT_GT(there, 0);
     Play("steps 600\nother_computer\nmenu\nexpect StreakIcon/Score 6");
     EXPECT_EQ(collected(), there);
-}
-
-TEST_F(TwoComputers, AWinBringsTheCupTheStreakThatItHasReached) {
-    Play(R"(
-        player 60
-        streak 4
-        menu
-        sign_in
-        restart 1d
-        menu
-        steps 600
-        other_computer
-        player 3
-        menu
-        sign_in
-        steps 600
-        other_computer
-        menu
-        tap Play
-        win
-        wait LevelComplete/Continue
-        steps 300
-        other_computer
-        menu
-        tap Play
-        lose
-        tap TryAgain/Close
-        menu
-        steps 600
-        other_computer
-        menu
-        expect StreakIcon/Score 5
-        tap Play
-        win
-        tap LevelComplete/Continue
-        menu
-        expect StreakIcon/Score 6)");
 }

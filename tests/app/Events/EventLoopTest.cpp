@@ -130,22 +130,6 @@ TEST_F(EventLoop, ALateDeletionSparesTheNextRunOfTheSameEvent) {
     EXPECT_TRUE(DeviceStore::Has("RedGems"));
 }
 
-TEST_F(EventLoop, TheNextRunOfAnotherComputerOutlastsTheLastGiftOfThisOne) {
-    Open({Ring("RedGems", {1, 9}, R"({"_repeatAmount": -1, "_repeatCooldown": "0.01:00:00"})")});
-    const DateTime end = Organizer("RedGems").EndTime();
-    Collection("RedGems").AddProgress(1);
-    game.Pass(end + TimeSpan::FromMinutes(1) - Clock::UtcNow());
-    Play("wait RewardDialog/Claim");
-    game.Sleep(TimeSpan::FromDays(1));
-    const std::string next = Format(
-        R"({{"Started": true, "StartTimeUTC": "{0}", "EndTimeUTC": "{1}", "EventGoalProgress": [{{}}, {{"StepGoal": 4}}]}})",
-        EventTime::ToRecord(end + TimeSpan::FromHours(1)),
-        EventTime::ToRecord(end + TimeSpan::FromHours(73)));
-    Events().UpdateLocalSaveData("RedGems", next, false);
-    Play("tap RewardDialog/Claim\nmenu\ntap StonesIcon");
-    EXPECT_EQ(Collection("RedGems").StepProgress(1), 4);
-}
-
 TEST_F(EventLoop, AStoredRecordIsBroughtInLineWithItsDefinition) {
     game.Allow("Save data upgraded");
     game.Allow("can't be read");

@@ -117,21 +117,14 @@ TEST_F(EventMishaps, WhatIsFreeForAWhileWaitsForThePlayerWhoIsOnAnotherPageAtThe
          "29:*");
 }
 
-class EndsOnAnotherPage : public EventMishaps, public testing::WithParamInterface<int> {};
-
-TEST_P(EndsOnAnotherPage, HeCanGoHomeBetweenTheRewardsOfTwoEvents) {
+TEST_F(EventMishaps, WhoIsOnAnotherPageAtTheEndFindsTheRewardsOfTwoEventsAtHome) {
     EnterMenu(game);
     Json both = Json::Parse(HarvestIn("01/2026"));
     both.Set("Event_Gather", Json::Parse(HarvestIn("01/2026", 0, "Gather"))["Event_Gather"]);
     Publish(both.ToText());
-    Server(Format(R"("delayMs": {0})", GetParam()));
     Play("wait StonesIcon\nmenu\ntap Play\nwin\ntap LevelComplete/Continue\nmenu\ntap Tabs/Collection\npass "
-         "8d\n"
-         "tap RewardDialog/Claim\ntap Tabs/Home\ntap RewardDialog/Claim\nmenu");
+         "8d\nsteps 60\ntap Tabs/Home\ntap RewardDialog/Claim\ntap RewardDialog/Claim\nmenu");
 }
-
-// Also while a slow server has yet to hear how they have ended.
-INSTANTIATE_TEST_SUITE_P(, EndsOnAnotherPage, testing::Values(0, 300));
 
 TEST_F(EventMishaps, WhoHasYetToBeginAnEventFollowsItsLatestRecordAndMayFinishIt) {
     EnterMenu(game);
@@ -181,44 +174,6 @@ TEST_F(EventMishaps, WhatWasSettledInALevelIsSeenThoughTheEventsAreLoadedAnew) {
     RemoteConfiguration::Apply(Json::Parse(R"({"Harvest": "1"})"));
     Play("win\ntap LevelComplete/Continue\nmenu");
     Play("expect Bar/Coins " + ToText(Coins(), "N0"));
-}
-
-TEST_F(EventMishaps, ARunPaysItsOwnStepsThoughTheNextHasOthers) {
-    const std::string file = profile.Folder() + "/remote.json";
-    std::ofstream(file) << "{}";
-    game.AddSettings(Format(R"({{"remoteConfiguration": "{0}"}})", file));
-    const std::string watch = "tap MatineeIcon\ntap Matinee/Play\ntap HouseFilm/Close\nmenu";
-    Play("player 40\nmenu\nrestart 12d\nmenu\n" + watch);
-    const int coins = Coins();
-    std::ofstream(file) << R"({ "Event_Matinee": { "_eventID": "MoonlightMatinee", "_eventSteps": [
-        { "_stepGoal": 1, "_stepRewards": [{ "EventReward": "Coins", "RewardQuantity": 7 }] }] } })";
-    Play("restart 3d\nmenu");
-    EXPECT_EQ(Coins(), coins + 150);
-    Play("restart 11d\nmenu\n" + watch + "\nrestart 3d\nmenu");
-    EXPECT_EQ(Coins(), coins + 150 + 7);
-}
-
-TEST_F(EventMishaps, AnAdvertAndTheEventBonusThatFillTheLastStepGiveAPlaceBeforeTheMenuIsBack) {
-    constexpr int Bonus = 7;
-    EnterMenu(game);
-    Service<InventoryService>().AddEventBonus(Bonus);
-    Play("tap Play\nwin\nwait LevelComplete/Continue");
-    auto& event = *EventHelper::GetCollectionEventOrganizer(Id);
-    const int won = event.CalcLastGameProgressForGoal(*EventManager::Instance()->GetLastLevelEventProgress());
-    event.AddProgress(event.MissingUpTo(event.GetFinalEventStepIndex()) - 2 * won - Bonus);
-    EventProgressAdsService& boosts = Service<EventProgressAdsService>();
-    boosts.ShowingAd();
-    boosts.AdShown();
-    game.Until("a place", [] { return Mode().IsActivated(); });
-}
-
-TEST_F(EventMishaps, AWinThatFillsTheLastStepGivesAPlaceThoughTheConnectionComesOnlyAtItsResult) {
-    EnterMenu(game);
-    Play("collect 2649\nmenu");
-    Server(R"("offline": true)");
-    Play("tap Play\nwin\nwait LevelComplete/Continue\nsteps 60");
-    Server(R"("offline": false)");
-    game.Until("a place", [] { return Mode().IsActivated(); });
 }
 
 TEST_F(EventMishaps, NoLeaderboardDialogOpensForAnEventThatHasNone) {
@@ -329,10 +284,8 @@ TEST_F(EventMishaps, ACupIsPlayedOfflineToo) {
     EnterMenu(game);
     Play("pass 1d\nmenu");
     Server(R"("offline": true)");
-    Play("restart\nmenu\ntap Play\nwin\ntap LevelComplete/Continue\nmenu\ntap Play\nlevel");
+    Play("restart\nmenu\ntap Play\nwin\ntap LevelComplete/Continue\nmenu");
     Server(R"("offline": false)");
-    game.Until("a place on the board, though a level is open",
-               [] { return EventManager::FindOrganizer("HotStreakCup")->LeaderboardMode()->IsActivated(); });
     Play("restart\nmenu\nexpect StreakIcon/Score 1");
     // Another computer was left in the cup before, and its score of then arrives only now.
     const std::string key = EventLeaderboardMode::DataKeyOf("LeaderboardMode_HotStreakCup");
@@ -415,16 +368,6 @@ protected:
 private:
     int _coins = 0;
 };
-
-TEST_F(StreakCup, ItsPrizeIsPaidThoughTheNextOneHasOthers) {
-    Publish(
-        R"({ "LeaderboardMode_Cup": { "EventID": "LeaderboardMode_HotStreakCup", "LeaderboardID": "streak_cup",
-        "Rewards": [{ "MinRank": 1, "MaxRank": 1, "_stepRewards": [
-            { "EventReward": "Coins", "RewardQuantity": 7 }] }] } })");
-    Play("tap EventResults/Claim");
-    game.Until("the prize", [this] { return Won() > 0; });
-    EXPECT_EQ(Won(), FirstPrize);
-}
 
 TEST_F(StreakCup, APrizeThatWasPaidOnOneComputerIsNotOfferedOnTheOther) {
     Play("menu\nsign_in\nother_computer\nplayer 3\nmenu\nsign_in\nsteps 600\nother_computer");
@@ -597,19 +540,6 @@ TEST_F(EventMishaps, PointsWithoutAConnectionCostNoPlaceAfterTheEnd) {
     EXPECT_EQ(Coins(), before + FirstPrizeCoins);
 }
 
-TEST_F(EventMishaps, PointsWithoutAConnectionAreSentThoughHePlaysBeforeHeSeesTheResults) {
-    Join();
-    game.Allow("eaderboard");
-    Server(R"("offline": true)");
-    Play("collect 500\nmenu\nrestart 4d");
-    Server(R"("offline": false)");
-    Play("restart\ntap EventStart/Play\nlevel");
-    game.Until("the points", [] {
-        const LeaderboardInfo* own = EventBoards::OwnEntry(Mode().BoardData());
-        return own != nullptr && own->GetScoreAsNumber() == 9500;
-    });
-}
-
 TEST_F(EventMishaps, TheResultsWaitForPointsThatTheServerFailsToTake) {
     Join();
     game.Allow("eaderboard");
@@ -652,22 +582,6 @@ TEST_F(EventMishaps, TheLastStepsPrizeLeadsToTheLeaderboardThoughNewsComesIn) {
     Play("collect 9000\nwait ChestRewardDialog/Claim");
     EventManager::Instance()->UpdateLocalSaveData(Id, DeviceStore::GetText(Id), false);
     Play("tap ChestRewardDialog/Claim\nmenu\nrestart 82h\ntap EventResults/Claim\nmenu");
-    EXPECT_EQ(Coins(), before + StepCoins + FirstPrizeCoins);
-}
-
-// Meanwhile the connection comes back, and his other computer tells that the leaderboard has begun.
-TEST_F(EventMishaps, TheLastStepsPrizeMayLieOpenOverTheEnd) {
-    EnterMenu(game);
-    game.Steps(120); // in which his points are sent
-    const int before = Coins();
-    Server(R"("offline": true)");
-    Play("collect 9000\nwait ChestRewardDialog/Claim");
-    Server(R"("offline": false)");
-    game.Until("a place on the board, though the prize lies open", [] { return Mode().IsActivated(); });
-    Json there = Json::Parse(DeviceStore::GetText(Id));
-    there.Set("LeaderboardMode", true);
-    EventManager::Instance()->UpdateLocalSaveData(Id, there.ToText(), false);
-    Play("sleep 82h\ntap ChestRewardDialog/Claim\ntap EventResults/Claim\nmenu");
     EXPECT_EQ(Coins(), before + StepCoins + FirstPrizeCoins);
 }
 

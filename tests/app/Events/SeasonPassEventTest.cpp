@@ -147,16 +147,6 @@ TEST_F(SeasonPassEventTest, AStepThatTwoComputersHaveFilledTogetherIsReached) {
     EXPECT_EQ(Load(Define({10, 10, 10}))->GetCurrentStepIndex(), 2);
 }
 
-TEST_F(SeasonPassEventTest, AMonthIsPaidByItsOwnPrizes) {
-    BeginCarnival(1);
-    const int before = Coins();
-    Play("pass 31d\nmenu");
-    AddChangedCarnival(
-        R"({ "_eventSteps": [{ "_stepGoal": 1, "_stepRewards": [{ "RewardQuantity": 7 }] }] })");
-    Play("tap PassIcon\ntap PassDialog/ClaimAll\ntap PassRewards/Claim\ntap PassStart/Start\nmenu");
-    EXPECT_EQ(Coins() - before, 100);
-}
-
 TEST_F(SeasonPassEventTest, ARunIsACalendarMonth) {
     const auto once = Define({1}, {}, R"({ "_startingDate": "03/2025" })");
     EXPECT_EQ(once->GetCurrentEndTime(), DateTime(2025, 4, 1, 8, 59, 59));
@@ -197,25 +187,6 @@ TEST_F(SeasonPassEventTest, WhatIsFreeForAWhileWaitsAlsoBehindAnotherDialog) {
     BeginCarnival(5);
     Play("pass 31d\nmenu\ntap TopBar/Settings\npass 5d\nsteps 60\npass 1h\ntap SettingsDialog/Close\n"
          "tap PassRewards/Claim\nmenu\nexpect LevelPanel/Lives/Back/Time 14:*");
-}
-
-// That one has paid the free track of this month, and has not heard of the premium pass.
-TEST_F(SeasonPassEventTest, AnotherComputersNextMonthComesWhileThePageIsOpen) {
-    BeginCarnival(1);
-    SeasonPassEventSaveData& month = SeasonPassEventOrganizer::First()->Progress();
-    month.IsVipActive = true;
-    const std::string paid = Format("EventPass_CarnivalPass_{0}_{1}_0", month.StartTimeUTC, Track::STANDARD);
-    Play("pass 31d\nmenu\ntap PassIcon\nwait PassDialog/ClaimAll");
-    {
-        const Receipt receipt(paid);
-        GiveReward::Give(EventRewardParameter::Of(EventRewardType::Coins, 100), "", "", "");
-    }
-    const int before = Coins();
-    EventManager::Instance()->UpdateLocalSaveData("CarnivalPass", R"({ "Started": true,
-        "StartTimeUTC": "2026-02-01 00:00:00Z", "EndTimeUTC": "2026-02-28 23:59:59Z" })",
-                                                  false);
-    Play("gone PassDialog\ntap PassRewards/Claim\ntap PassIcon\nwait PassStart");
-    EXPECT_EQ(Coins() - before, 400);
 }
 
 TEST_F(SeasonPassEventTest, APremiumPassThatIsApprovedAfterTheLastRunBringsWhatWasReached) {

@@ -22,7 +22,6 @@ public:
     void SubscribeToIO(ICloudIOServiceSubscriber& subscriber) override { subscribers.push_back(&subscriber); }
     bool IsLoaded() override { return true; }
     bool IsSaving() override { return false; }
-    bool IsSaved(const StorageObjectInfo&) override { return true; }
     Task<void> LoadDataAsync(std::vector<std::string> subKeys, bool) override {
         return Note("load", subKeys);
     }
