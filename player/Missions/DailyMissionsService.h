@@ -81,8 +81,8 @@ public:
 
     // What the player has spent since the last time. The first visit to the home page begins it.
     void CountSpentCoins();
-    // What happened in levels. A row of wins begins again with each lost level, also when the player goes on with it, and
-    // with one that he left, which has ended his streak.
+    // What happened in levels. A row of wins begins again with each level that was lost or left, which has ended his
+    // streak; who goes on when the moves have run out, and wins, has lost none.
     void KeepWinsInRow(int streak);
     void CountLevels(); // however they have ended: won, lost, tried again, left, or with the game
     void HandleBoosterUsage(int boostNumber, int uses = 1);

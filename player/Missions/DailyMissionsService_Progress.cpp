@@ -19,7 +19,6 @@ void DailyMissionsService::Listen() {
         KeepWinsInRow(PKXProgressionHandler::Instance()->GetTotalWinStreak() - 1);
         for (const Type type : {BeatLevels, BeatLevels10, BeatLevelsInRow}) IncrementDailyMission(type);
     });
-    PKXProgressionHandler::OnLevelFailed().Add(*this, [this] { ResetDailyMission(BeatLevelsInRow); });
     PKXProgressionHandler::OnGreenCashChanged().Add(*this, [this](int change) {
         if (change < 0) IncrementDailyMission(SpendVerozAvoze, -change);
     });

@@ -345,7 +345,7 @@ TEST_F(DailyMissionsTest, WhatIsSpentInTheShopCountsByTheTimeHeIsHome) {
     game.Until("it counts", [] { return Steps() == 300; });
 }
 
-// Pieces and boosts count for each try, a row of wins goes on only with a win.
+// Pieces and boosts count for each try, and a row of wins ends with a lost level.
 TEST_F(DailyMissionsTest, WhatIsPlayedCountsHoweverItEnds) {
     const auto addMissions = [] { // for each start of the game
         Assets::AddFile("remote/DailyGoalsConfig.json", R"({ "TaskDataList": [{ "TaskDataList": [
@@ -362,7 +362,7 @@ TEST_F(DailyMissionsTest, WhatIsPlayedCountsHoweverItEnds) {
         int winsInRow, boosts;
     } cases[] = {
         {"win\ntap LevelComplete/Continue", 2, 1},
-        {"run_out\ntap FreeOffer/Word\ntap FreeOffer/Gift\nwin\ntap LevelComplete/Continue", 1, 1},
+        {"run_out\ntap FreeOffer/Word\ntap FreeOffer/Gift\nwin\ntap LevelComplete/Continue", 2, 1},
         {"lose\ntap TryAgain/Close", 0, 1},
         {"lose\ntap TryAgain/Booster#2\ntap TryAgain/TryAgain\nmove\nkill", 0, 2},
         {"key Back\ntap InGameSettingsScreen/Leave", 0, 1},
