@@ -1,6 +1,6 @@
 #include "common/WinStreak/WinStreakCTAButton.h"
 
-#include "common/Events/EventManager.h"
+#include "common/Events/Screens/X2MultiplierTimer.h"
 #include "common/Progression/ProgressionHandler.h"
 #include "common/Sound/SoundManager.h"
 #include "common/WinStreak/WinStreakMultiplierUI.h"
@@ -32,12 +32,12 @@ void WinStreakCTAButton::Init(bool didWin, std::function<void()> onOpenDialogAct
     const std::string shown = Format("{0:n0}", didWin ? std::max(TotalWinStreak() - 1, 0) : TotalWinStreak());
     _scoreText->SetText(shown);
     _fadingScoreText->SetText(shown);
-    SetupMultiplierTag();
 }
 
-void WinStreakCTAButton::SetupMultiplierTag() {
+// Events end while it is seen.
+void WinStreakCTAButton::OnFrame() {
     if (_multiplierTag == nullptr) return;
-    const bool isActive = EventManager::Instance()->WinStreakMultiplierActive();
+    const bool isActive = X2MultiplierTimer::DoesStreakMultiply();
     _multiplierTag->SetActive(isActive);
     if (isActive && _goalImage != nullptr) ShowEventGoal(*_goalImage);
 }

@@ -26,9 +26,11 @@ public:
     void OnValueChange();
     void OnAnimationComplete();
 
+protected:
+    void OnFrame() override; // the multiplier's tag
+
 private:
     static int TotalWinStreak();
-    void SetupMultiplierTag();
 
     Ref<Text> _scoreText, _fadingScoreText;
     Ref<SceneObject> _scoreNotifier;

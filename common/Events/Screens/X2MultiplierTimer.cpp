@@ -11,22 +11,15 @@
 
 namespace Common {
 
-namespace {
-
-bool DoesStreakMultiply() {
-    return EventManager::Instance()->WinStreakMultiplierActive();
-}
-
+bool X2MultiplierTimer::DoesStreakMultiply() {
+    const EventManager& events = *EventManager::Instance();
+    return events.WinStreakMultiplierActive() && events.GetInGameCollectionEventGoalIcon(true) != nullptr;
 }
 
 void X2MultiplierTimer::OnCreated() {
     if (!_instance.TakeOrDestroy(*this)) return;
     FollowsPlayer::Arrived().Add(this, &Self::StartAnew); // the reason may have come or gone elsewhere
     DisableTagAndTimer();
-}
-
-void X2MultiplierTimer::OnStarted() {
-    if (DoesStreakMultiply()) EnableTagWithoutTimer();
 }
 
 void X2MultiplierTimer::StartTimer() {
@@ -62,7 +55,10 @@ void X2MultiplierTimer::ShowTag(bool tag, bool countdown) {
 }
 
 void X2MultiplierTimer::OnFrame() {
-    if (!_isCountingDown) return;
+    if (!_isCountingDown) { // events come and go while it is seen
+        if (_isRunning != DoesStreakMultiply()) StartAnew();
+        return;
+    }
     const TimeSpan left = _x2EndTime - Clock::UtcNow();
     Write(_timerText, EventTime::Left(left));
     if (left <= TimeSpan::Zero()) DisableTagAndTimer();

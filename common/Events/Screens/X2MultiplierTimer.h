@@ -16,6 +16,8 @@ class X2MultiplierTimer : public Component {
 
 public:
     static X2MultiplierTimer* Instance() { return _instance.Get(); }
+    // Whether the win streak makes levels count twice, and an event runs for which they count.
+    static bool DoesStreakMultiply();
 
     // Shows the tag if there is a reason for it. Nothing happens while it shows.
     void StartTimer();
@@ -26,7 +28,6 @@ public:
 
 protected:
     void OnCreated() override;
-    void OnStarted() override;
     void OnFrame() override;
 
 private:
