@@ -305,6 +305,14 @@ void TextLayout::Rebuild() {
     _fits = Break(_size, _format.wrap ? _box.width : 0, _lines);
     const Vector2 room = Measure(_size, _lines);
     _fits &= room.x <= _box.width + 0.01f && room.y <= _box.height + 0.01f;
+    // As many lines as these, at the narrowest width that still gives that number: no word stands alone on the last one.
+    std::vector<Line> lines;
+    for (float low = 0, high = _fits && _lines.size() > 1 ? room.x : 0; high - low > 1;) {
+        const float width = (low + high) / 2;
+        const bool isEnough = Break(_size, width, lines) && lines.size() == _lines.size();
+        (isEnough ? high : low) = width;
+        if (isEnough) _lines.swap(lines);
+    }
     if (!_fits && _format.overflow != TextOverflow::Visible) Shorten();
     Place();
 }

@@ -55,7 +55,7 @@ TEST_F(TextLayoutTest, LinesBreakBetweenWordsAndInWordsOnlyInNeed) {
         return layout.PreferredSize().x;
     }();
     const std::pair<const char*, const char*> cases[] = {
-        {"one two six", "one two |six"}, // the space stays behind
+        {"one two seven", "one two |seven"}, // the space stays behind
         {"one  two six", "one  |two six"},
         {"one\n\nsix", "one|six"}, // the empty line has no letters
         {"a<br>b", "a|b"},
@@ -71,6 +71,21 @@ TEST_F(TextLayoutTest, LinesBreakBetweenWordsAndInWordsOnlyInNeed) {
     layout.Set("mmmmmmmmmmmm", format, {0, 0, width, 1000});
     EXPECT_GT(layout.LineCount(), 1);
     EXPECT_FALSE(layout.Fits());
+}
+
+TEST_F(TextLayoutTest, NoWordStandsAloneOnTheLastLine) {
+    layout.Set("one one one one", format, {});
+    const float width = layout.PreferredSize().x + 2;
+    const std::pair<const char*, const char*> cases[] = {
+        {"one one one one", "one one one one"},
+        {"one one one one one", "one one one |one one"},
+        {"one one one one<br>one", "one one one one|one"}, // as it was written
+        {"one one one one one one one one one", "one one one |one one one |one one one"},
+    };
+    for (const auto& [text, expected] : cases) {
+        layout.Set(text, format, {0, 0, width, 1000});
+        EXPECT_EQ(Lines(), expected) << text;
+    }
 }
 
 TEST_F(TextLayoutTest, TagsWorkAndWhatIsNoTagIsText) {
