@@ -299,7 +299,7 @@ TEST_F(LevelEdges, ABoardWithoutAnyMoveSaysSoOnce) {
          "steps 20\ntouch StagePopups/Words\ngone StagePopups\nsteps 300\ngone StagePopups");
 }
 
-TEST_F(LevelEdges, NoWindmillIsSpentOnABoardWithoutAnyMove) {
+TEST_F(LevelEdges, NoPinwheelIsSpentOnABoardWithoutAnyMove) {
     Assets::AddFile("Match3/Levels/Level61.qoconfig", R"({ "Width": 3, "Height": 1,
         "AvailableGems": ["BLUE", "RED", "GREEN"], "Goals": [{ "_goalType": 2, "_threshold": 9 }] })");
     Play(
