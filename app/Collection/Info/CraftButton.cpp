@@ -51,7 +51,8 @@ void CraftButton::Refresh() {
     _buttonImage->SetSprite(isAvailable  ? _craftableCharactersAvailableSprite.Get()
                             : isUnlocked ? _noCraftableCharactersSprite.Get()
                                          : _disabledSprite.Get());
-    GetComponent<Button>()->SetInteractable(isUnlocked);
+    GetComponent<Button>()->SetInteractable(isUnlocked); // which greys all of it
+    if (isUnlocked) _label->SetOutlineColor(isAvailable ? _craftableOutline : _noCraftableOutline);
     ShowCraftReward(_characterName.empty() ? _craftingService->GetFirstRewardAvailable()
                                            : _craftingService->GetRewardForCraft(_characterName),
                     _craftRewardBubble, _rewardParent);
@@ -76,6 +77,9 @@ DESCRIBE(CraftButton) {
     Field<&Self::_craftableCharactersAvailableSprite>();
     Field<&Self::_noCraftableCharactersSprite>();
     Field<&Self::_disabledSprite>();
+    Field<&Self::_label>();
+    Field<&Self::_craftableOutline>();
+    Field<&Self::_noCraftableOutline>();
     Field<&Self::_craftingNotification>();
     Operation<&Self::OpenCraftingPage>();
 }

@@ -64,6 +64,8 @@ private:
     Ref<SceneObject> _rewardParent, _craftRewardBubble;
     Ref<Image> _buttonImage;
     Ref<Sprite> _craftableCharactersAvailableSprite, _noCraftableCharactersSprite, _disabledSprite;
+    Ref<Text> _label;
+    Color _craftableOutline, _noCraftableOutline; // of its letters, as its picture
     Ref<CraftingNotification> _craftingNotification;
 };
 

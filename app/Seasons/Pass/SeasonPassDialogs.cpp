@@ -109,7 +109,8 @@ void SeasonPassRewardDialog::ShowRewards(const std::vector<SeasonRewardDescripti
     items.Fill(*_rewardItemTemplate, container, rewards,
                [&](SeasonPassRewardItem& item, const SeasonRewardDescription& reward) {
                    item.Initialize(_pictures->PictureOf(seasonId, reward),
-                                   SeasonPassPictures::CaptionOf(reward));
+                                   SeasonPassPictures::CaptionOf(reward),
+                                   SeasonPassPictures::IsMarkedEndless(reward));
                });
 }
 

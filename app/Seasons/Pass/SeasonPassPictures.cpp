@@ -31,6 +31,11 @@ const Sprite* SeasonPassPictures::PictureOf(int seasonId, const SeasonRewardDesc
     return icon != nullptr ? icon->RewardSprite() : nullptr;
 }
 
+bool SeasonPassPictures::IsMarkedEndless(const SeasonRewardDescription& reward) {
+    const EventRewardParameter& what = reward.EventRewardParameter;
+    return what.RewardTypeIsInfinite() && what.EventReward != EventRewardType::InfiniteLives;
+}
+
 std::string SeasonPassPictures::CaptionOf(const SeasonRewardDescription& reward) {
     if (reward.IsChestReward() || reward.IsUnlockReward()) return {};
     if (!reward.EventRewardParameter.RewardTypeIsInfinite()) return reward.Label();

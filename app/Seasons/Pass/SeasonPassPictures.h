@@ -26,6 +26,8 @@ public:
     const Sprite* PictureOf(int seasonId, const SeasonRewardDescription& reward) const;
     // Its label; a time for what lasts, and nothing for a chest or something to keep.
     static std::string CaptionOf(const SeasonRewardDescription& reward);
+    // The picture is of one, and what lasts wears a mark. Endless lives are drawn so themselves.
+    static bool IsMarkedEndless(const SeasonRewardDescription& reward);
     // The first of the season's Snorbels, without that of the premium track.
     void ShowCharacters(int seasonId, const std::vector<Ref<Image>>& images) const;
 

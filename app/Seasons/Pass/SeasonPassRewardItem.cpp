@@ -10,9 +10,10 @@
 
 namespace Snorb {
 
-void SeasonPassRewardItem::Initialize(const Sprite* icon, std::string label) {
+void SeasonPassRewardItem::Initialize(const Sprite* icon, std::string label, bool isEndless) {
     _rewardIcon->SetSprite(icon);
     _amountText->SetText(std::move(label));
+    _endlessIcon->SetActive(isEndless);
 }
 
 // All rewards of one track of the current season.
@@ -24,7 +25,8 @@ protected:
                     _resourceService->GetSeasonPassRewards(season.Index(), _rewardType),
                     [&](SeasonPassRewardItem& item, const SeasonRewardDescription& reward) {
                         item.Initialize(_pictures->PictureOf(season.Index(), reward),
-                                        SeasonPassPictures::CaptionOf(reward));
+                                        SeasonPassPictures::CaptionOf(reward),
+                                        SeasonPassPictures::IsMarkedEndless(reward));
                     });
     }
 
@@ -40,6 +42,7 @@ private:
 DESCRIBE(SeasonPassRewardItem) {
     Field<&Self::_rewardIcon>("rewardIcon");
     Field<&Self::_amountText>("amountText");
+    Field<&Self::_endlessIcon>("endlessIcon");
 }
 DESCRIBE(SeasonPassRewardList) {
     Inject(&Self::_resourceService, &Self::_pictures);

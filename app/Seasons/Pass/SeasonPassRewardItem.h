@@ -14,11 +14,12 @@ namespace Snorb {
 class SeasonPassRewardItem : public Component {
     DESCRIBED(SeasonPassRewardItem, Component)
 public:
-    void Initialize(const Sprite* icon, std::string label);
+    void Initialize(const Sprite* icon, std::string label, bool isEndless);
 
 private:
     Ref<Image> _rewardIcon;
     Ref<Text> _amountText;
+    Ref<SceneObject> _endlessIcon;
 };
 
 }

@@ -35,6 +35,7 @@ void SeasonRewardView::SetReward(SeasonPassService& service, int seasonId, Track
     _cardContainer->SetActive(data.IsBackgroundReward());
     shown->SetSprite(_pictures->PictureOf(seasonId, data));
     _rewardText->SetText(SeasonPassPictures::CaptionOf(data));
+    _endlessIcon->SetActive(SeasonPassPictures::IsMarkedEndless(data));
 
     const bool isLocked = rewardType == Track::Vip && !isSeasonPassVipActive;
     _lockIcon->SetActive(isLocked);
@@ -149,6 +150,7 @@ DESCRIBE(SeasonRewardView) {
     Field<&Self::_rewardIcon>("rewardIcon");
     Field<&Self::_characterIcon>("characterIcon");
     Field<&Self::_cardIcon>("cardIcon");
+    Field<&Self::_endlessIcon>("endlessIcon");
     Field<&Self::_completeIcon>("completeIcon");
     Field<&Self::_lockIcon>("lockIcon");
     Field<&Self::_cardContainer>("cardContainer");

@@ -25,7 +25,7 @@ public:
 
 private:
     Ref<Image> _rewardIcon, _characterIcon, _cardIcon;
-    Ref<SceneObject> _completeIcon, _lockIcon, _cardContainer, _claimButton;
+    Ref<SceneObject> _endlessIcon, _completeIcon, _lockIcon, _cardContainer, _claimButton;
     Ref<Text> _rewardText;
     SeasonPassPictures* _pictures = nullptr;
     SeasonPassClaims* _claims = nullptr;

@@ -25,10 +25,12 @@ void ShopItemView::UpdateView() {
         SceneObjectUtility::SetSceneObjectsActive(entry.SceneObjects, false);
     for (const PayoutDefinition& payout : product->payouts) {
         for (const auto* list : {&_currencyObjects, &_generalObjects, &_boosterObjects, &_lifeObjects}) {
-            const auto entry = std::ranges::find_if(*list, [&](const auto& each) {
-                return payout.subtype.find(each.Subtype) != std::string::npos;
+            const auto first = std::ranges::find_if(*list, [&](const auto& entry) {
+                return payout.subtype.find(entry.Subtype) != std::string::npos;
             });
-            if (entry != list->end()) SetupElements(*entry, payout);
+            for (const SubtypeSceneObjectList& entry : *list) { // one for each thing that it pays
+                if (first != list->end() && entry.Subtype == first->Subtype) SetupElements(entry, payout);
+            }
         }
     }
 }
