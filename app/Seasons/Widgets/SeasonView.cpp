@@ -18,11 +18,18 @@ void SeasonView::Refresh() {
     ShowSeason(*_seasonProgressService->Current());
 }
 
-// Counts down to the season's end.
+// Counts down to the season's end, and is seen once that is known.
 class SeasonPassTimer : public SeasonView {
     DESCRIBED(SeasonPassTimer, SeasonView)
 protected:
-    void ShowSeason(const Season& season) override { _timerText->Init("", season.EndTimestamp()); }
+    void OnStarted() override {
+        Owner().SetActive(false);
+        SeasonView::OnStarted();
+    }
+    void ShowSeason(const Season& season) override {
+        Owner().SetActive(true);
+        _timerText->Init("", season.EndTimestamp());
+    }
 
 private:
     Ref<TimerText> _timerText;
