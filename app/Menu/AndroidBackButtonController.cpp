@@ -11,7 +11,6 @@
 #include "common/Loading/LoadingManager.h"
 #include "common/Menu/MainMenuInputController.h"
 #include "common/Popups/PopupManager.h"
-#include "common/Purchases/IAPDialogsController.h"
 #include "common/States/StateMachine.h"
 #include "common/TutorialKit/TutorialManager.h"
 #include "common/Widgets/BackKeyClick.h"
@@ -24,10 +23,8 @@
 #include "engine/UI/UnderFinger.h"
 #include "engine/View/Drawing.h"
 #include "engine/View/Screen.h"
-#include "match3/Continue/ContinueDialog.h"
 #include "match3/EndGame/EndGameManager.h"
 #include "match3/EndGame/States/ExplodePowerupsEndGameState.h"
-#include "match3/EndGame/States/OutOfMovesEndGameState.h"
 #include "match3/GameMode/GameModeMatch3.h"
 #include "match3/Input/Match3HandlePlayerClicks.h"
 #include "player/Events/EventBonusHelper.h"
@@ -88,28 +85,10 @@ static bool FinishWin() {
     return IsWinToCome();
 }
 
-// What can ask is about to be there: the level that has just taken a life, the offer once its moves are used up, or the
-// gear's menu that is just being put away.
-static bool IsQuestionToCome() {
-    const GameModeMatch3* level = GameModeMatch3::Instance();
-    const LoadingManager* loading = LoadingManager::Instance();
-    if (level == nullptr) return loading != nullptr && loading->IsGameModeSceneActive();
-    if (level->IsLoaded() && !level->IsStarted()) return !TutorialManager::IsRunning();
-    const InGameSettingsMenuController* menu = InGameSettingsMenuController::Instance();
-    if (EndGameManager::Instance() == nullptr && menu != nullptr && menu->IsClosing()) return true;
-    return As<OutOfMovesEndGameState>(EndGameStep()) != nullptr;
-}
-
-// Who presses on and on has seen nothing since.
-static bool IsInOneGo(uint64_t since, uint64_t lastPress, uint64_t pause) {
-    constexpr uint64_t ToNotice = 90; // steps
-    return World::StepNumber() < std::max(since, std::min(lastPress, since + ToNotice)) + pause;
-}
-
 void AndroidBackButtonController::OnCreated() {
     if (!_instance.TakeOrDestroy(*this)) return;
     Owner().KeepAcrossScenes();
-    App::AskBeforeClosing(&Self::AskBeforeClosing);
+    App::AskBeforeClosing(&Self::KeepsWindowOpen);
     App::EndAfter(&FinishWin);
 }
 
@@ -128,33 +107,20 @@ static bool IsHoldingSomething() {
     return !touches.empty() && touches.front().phase != TouchPhase::Began && !touches.front().IsOver();
 }
 
+bool AndroidBackButtonController::NotePress() {
+    constexpr uint64_t Pause = 30; // steps
+    const uint64_t now = World::StepNumber();
+    return now >= std::exchange(_pressedAt, now) + Pause;
+}
+
 void AndroidBackButtonController::OnFrame() {
-    // A question's pictures may come late, and a desktop may leave the window behind another one.
-    if (!Drawing::IsWhole() || !_hasFocus) {
-        if (HasJustAsked()) _askedAt = World::StepNumber();
-        _pressedAt = World::StepNumber();
-    }
-    if (_asksLater && !IsQuestionToCome()) {
-        _asksLater = false;
-        AskBeforeClosing();
-    }
     if (!Input::WentDown(Key::Back)) return;
+    const bool isMeant = NotePress();
     // It ends the drag alone, and not the screen with all that has been put together there.
-    if (IsHoldingSomething()) {
-        _pressedAt = World::StepNumber();
-        return Input::CancelTouches();
-    }
-    // Leaving a level or a half-made post costs something.
-    constexpr uint64_t DoubleClick = 30; // steps
+    if (IsHoldingSomething()) return Input::CancelTouches();
     const PostEditorCanvas* editor = PostEditorCanvas::Instance();
     const bool isCostly = GameModeMatch3::Instance() != nullptr || (editor != nullptr && editor->IsVisible());
-    const auto* dialog = BasePopupDialogController::Top(); // it may have come up under his finger
-    const uint64_t since =
-        std::max(_pressedAt, dialog != nullptr ? UnderFinger::UnseenUntil(dialog->Owner()) : 0);
-    const uint64_t now = World::StepNumber(), before = std::exchange(_insistedAt, now);
-    if (isCostly && IsInOneGo(since, before, DoubleClick)) return;
-    _pressedAt = now;
-    HandleBackButtonPress();
+    if (isMeant || !isCostly) HandleBackButtonPress();
 }
 
 // Whether an advert or the device's own question lies over the game, or the way to another scene.
@@ -179,44 +145,14 @@ void AndroidBackButtonController::HandleBackButtonPress() {
     MoveAndroidApplicationToBack();
 }
 
-// To close it again is an answer only from a player who has seen the question: on a slow machine that takes a while.
-bool AndroidBackButtonController::AskBeforeClosing() {
-    const GameModeMatch3* level = GameModeMatch3::Instance();
-    if (level != nullptr && !level->IsStarted() && TutorialManager::IsRunning())
-        TutorialManager::Instance()->Leave(); // it keeps the level from starting
-    if (IsQuestionToCome()) return Instance()->_asksLater = true;
-    if (level == nullptr) return false;
-    const bool isInOneGo = Instance()->HasJustAsked();
-    Instance()->_closedAt = World::StepNumber();
-    if (!AskWhatClosingCosts()) return isInOneGo;
-    Instance()->_askedAt = World::StepNumber();
-    return true;
-}
-
-// In the background the world stands still, and nobody has seen it either.
-bool AndroidBackButtonController::HasJustAsked() const {
-    constexpr uint64_t HeldKey = 48; // steps until it comes again, and then on and on
-    return IsInOneGo(_askedAt, _closedAt, HeldKey);
-}
-
-bool AndroidBackButtonController::AskWhatClosingCosts() {
-    // Under an advert or the store's sheet the question waits until it can be seen. To close the window again is an answer.
-    if (auto* offer = World::Find<ContinueDialog>(); offer != nullptr && IsScreenTaken())
-        return offer->AskBeforeClosing();
-    // Where there is something to ask, a shop over it would hide the question.
-    const bool isUndecided =
-        EndGameManager::Instance() == nullptr || World::Find<ContinueDialog>() != nullptr;
-    for (int closed = 0; isUndecided && closed < MostScreens; closed++) {
+bool AndroidBackButtonController::KeepsWindowOpen() {
+    const bool isMeant = Instance()->NotePress();
+    if (GameModeMatch3::Instance() == nullptr || EndGameManager::Instance() != nullptr) return false;
+    for (int closed = 0; closed < MostScreens; closed++) { // a shop would hide the question
         BasePopupDialogController* top = BasePopupDialogController::Top();
-        if (auto* connecting = As<IAPConnectingDialogController>(top)) {
-            connecting->CloseDialog(); // the store's answer comes without it
-        } else if (top == nullptr || IsA<ContinueDialog>(*top) || !top->PressClose()) {
-            break;
-        }
+        if (top == nullptr || !top->PressClose()) break;
     }
-    // A lesson, or thanks that want an answer, may still lie over it.
-    if (auto* offer = World::Find<ContinueDialog>()) return offer->AskBeforeClosing();
-    return AskWhetherToLeaveLevel();
+    return AskWhetherToLeaveLevel() || !isMeant;
 }
 
 bool AndroidBackButtonController::AskWhetherToLeaveLevel() {
@@ -237,7 +173,6 @@ bool AndroidBackButtonController::StepBackInLevel() {
         return true;
     }
     if (AskWhetherToLeaveLevel() || !menu->IsAskingWhetherToQuit() || menu->IsClosing()) return true;
-    if (menu->TellWhatElseQuittingCosts()) return true;
     if (GameModeMatch3* level = GameModeMatch3::Instance()) {
         level->EndGame(false);
         level->RequestQuitToMenu();

@@ -35,6 +35,7 @@ private:
 
 // The one place that decides what the back key does: it closes what lies on top, puts down in a level what is being
 // aimed or asks whether to leave it, brings the menu home, and at last sends the app to the background. It never quits.
+// Where a press may cost a level or a half-made post, it counts half a second after the last one.
 class AndroidBackButtonController : public Component {
     DESCRIBED(AndroidBackButtonController, Component)
 public:
@@ -43,8 +44,8 @@ public:
     void HandleBackButtonPress();
     // In a level: asks whether to leave it, unless that is being asked already.
     static bool AskWhetherToLeaveLevel();
-    // To close the window costs what leaving the level costs, and is asked about once.
-    static bool AskBeforeClosing();
+    // To close the window leaves the level, too. An offer of more moves is the question already.
+    static bool KeepsWindowOpen();
     // Everything that the key could close, and then home.
     static void CloseAllOpenPopups();
     static void MoveAndroidApplicationToBack();
@@ -53,18 +54,15 @@ protected:
     void OnCreated() override;
     void OnStarted() override;
     void OnFrame() override;
-    void OnAppFocused(bool hasFocus) override { _hasFocus = hasFocus; }
 
 private:
     static bool CloseTopmost();
     static bool StepBackInLevel();
-    static bool AskWhatClosingCosts(); // false when it has been asked
-    bool HasJustAsked() const;
+    bool NotePress(); // false within half a second of the last one
 
     static inline InstanceSlot<AndroidBackButtonController> _instance;
     ITutorials* _tutorials = nullptr;
-    uint64_t _pressedAt = 0, _insistedAt = 0, _askedAt = 0, _closedAt = 0; // steps
-    bool _asksLater = false, _hasFocus = true;
+    uint64_t _pressedAt = 0; // step
 };
 
 }

@@ -188,11 +188,6 @@ void InGameSettingsMenuController::OnClickQuit() {
     if (QuitPanelController* panel = QuitPanel()) panel->OnOpen();
 }
 
-bool InGameSettingsMenuController::TellWhatElseQuittingCosts() {
-    QuitPanelController* panel = QuitPanel();
-    return panel != nullptr && panel->ShowNextPage();
-}
-
 void InGameSettingsMenuController::OnSfxToggleChanged(bool isOn) {
     SoundManager::Instance()->SetSoundTypeOnOff(SoundType::SoundEffect, !isOn);
 }

@@ -47,7 +47,6 @@ public:
     void OnOpenSettings();
     void OnCloseSettings();
     void OnClickQuit();
-    bool TellWhatElseQuittingCosts(); // false if all has been told
     // A switch that is on means silence.
     void OnSfxToggleChanged(bool isOn);
     void OnMusicToggleChanged(bool isOn);

@@ -38,24 +38,11 @@ bool QuitPanelController::ChangeToPanel(ViewPanelState targetState) {
     return true;
 }
 
-bool QuitPanelController::ShowNextPage() {
-    for (int next = int(_viewPanelState) + 1; next < int(ViewPanelState::QUIT); next++) {
-        if (ChangeToPanel(ViewPanelState(next))) return true;
-    }
-    return false;
-}
-
-bool QuitPanelController::AskOnce() {
-    if (_viewPanelState != ViewPanelState::LIVES) return false;
-    if (ShowNextPage()) return true;
-    if (!ChangeToPanel(ViewPanelState::QUIT)) return false;
-    _viewPanelState = ViewPanelState::EVENT_REWARD; // to press the quit button still quits
-    return true;
-}
-
 void QuitPanelController::OnQuitClick() {
     if (_viewPanelState == ViewPanelState::NONE || _viewPanelState == ViewPanelState::QUIT) return;
-    if (ShowNextPage()) return;
+    for (int next = int(_viewPanelState) + 1; next < int(ViewPanelState::QUIT); next++) {
+        if (ChangeToPanel(ViewPanelState(next))) return;
+    }
     _viewPanelState = ViewPanelState::QUIT;
     if (_quitCallback) _quitCallback();
 }

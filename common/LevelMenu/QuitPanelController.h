@@ -28,11 +28,7 @@ public:
     void OnClosed();
     // False where the page has nothing to say.
     bool ChangeToPanel(ViewPanelState targetState);
-    void OnQuitClick();  // the next page, or out
-    bool ShowNextPage(); // false if all has been told
-    // For who leaves another way, and has not asked to leave yet: the next page, else that of QUIT. False if there is
-    // none.
-    bool AskOnce();
+    void OnQuitClick(); // the next page, or out
     void OnCloseClick();
 
 private:

@@ -21,18 +21,6 @@ void ContinueDialog::OnCreated() {
     _currentConfig = ContinuePromoCarouselRemoteConfig::InUse(_defaultConfig);
 }
 
-// Who has read what giving up costs, and then chooses one of the offers, has not given up.
-void ContinueDialog::OnStarted() {
-    for (Button* button : GetComponentsInChildren<Button>()) {
-        if (button != _closeButton) button->click.Add(this, &ContinueDialog::ReturnToOffer);
-    }
-}
-
-void ContinueDialog::ReturnToOffer() {
-    if (QuitPanelController* panel = QuitPanel())
-        panel->ChangeToPanel(QuitPanelController::ViewPanelState::LIVES);
-}
-
 // The store may bring coins meanwhile, and another computer may earn and spend them.
 void ContinueDialog::OnFrame() {
     if (IsDialogShowing()) UpdateCoinCount();
@@ -143,11 +131,6 @@ void ContinueDialog::OnContinue() {
 void ContinueDialog::OnCancel() {
     if (QuitPanelController* panel = QuitPanel()) return panel->OnQuitClick();
     if (const Action action = _request.onCancel) action();
-}
-
-bool ContinueDialog::AskBeforeClosing() {
-    QuitPanelController* panel = QuitPanel();
-    return panel != nullptr && panel->AskOnce();
 }
 
 void ContinueDialog::OpenShop() {

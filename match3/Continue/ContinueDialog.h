@@ -41,13 +41,10 @@ public:
 
     virtual void OnContinue();
     virtual void OnCancel();
-    // Whoever closes the game here declines as well: tells him what that costs. False if it is nothing, or he knows.
-    bool AskBeforeClosing();
     void OpenShop();
 
 protected:
     void OnCreated() override;
-    void OnStarted() override;
     void OnFrame() override;
     // Whose levels say how far the player is.
     virtual std::string NonPayerLevelGameModeString() const { return {}; }
@@ -62,7 +59,6 @@ protected:
 
 private:
     QuitPanelController* QuitPanel() const;
-    void ReturnToOffer();
     std::set<std::string> ChooseProducts() const;
     void ShowWhetherAffordable();
 

@@ -9,12 +9,10 @@
 #include "engine/Assets/Assets.h"
 #include "engine/Input/Input.h"
 #include "engine/Journeys/Sight.h"
-#include "engine/Store/DeviceStore.h"
 #include "engine/View/Screen.h"
 #include "match3/Board/Board.h"
 #include "match3/Board/Tile.h"
 #include "match3/EndGame/EndGameManager.h"
-#include "match3/EndGame/States/ShowContinueDialogEndGameState.h"
 #include "match3/GameMode/GameModeMatch3.h"
 #include "player/Inventory/InventoryService.h"
 #include "player/Save/PKXProgressionHandler.h"
@@ -38,84 +36,25 @@ TEST_F(LevelEdges, ThereIsNoMenuWhileALevelEndsAndOneAgainInTheNextTry) {
     game.Until("the menu is open", [&] { return menu.IsOpen(); });
 }
 
-TEST_F(LevelEdges, ClosingTheWindowAsksOnceWhatLeavingAsks) {
-    EnterMenu(game, 13);
-    EXPECT_FALSE(AndroidBackButtonController::AskWhetherToLeaveLevel());
-    Play("tap Play\nlevel");
-    EXPECT_TRUE(AndroidBackButtonController::AskWhetherToLeaveLevel());
-    game.Wait("InGameSettingsScreen/Leave");
-    EXPECT_FALSE(AndroidBackButtonController::AskWhetherToLeaveLevel());
-    game.Tap("InGameSettingsScreen/Stay");
-    EXPECT_TRUE(AndroidBackButtonController::AskBeforeClosing()); // while that menu is put away
-    game.Wait("InGameSettingsScreen/Leave");
-}
-
-// Whatever lies over the question; and only once.
-TEST_F(LevelEdges, ClosingTheWindowAsksWhereItCanBeSeen) {
-    const std::string stays = "\ntap InGameSettingsScreen/Stay",
-                      givesUp = "\nwait MoreMoves/StreakOfSteps\ntap MoreMoves/Close\nwait TryAgain",
-                      slowStore = R"(settings {"local": {"store": {"answerSeconds": 20}}})"
-                                  "\n";
-    const std::pair<std::string, std::string> cases[] = {
-        {"level\ntap Powerups/Hammer/Buy\nwait PowerupShop/Buy", stays},
-        {"level\ntap Powerups/Hammer/Buy\ntap PowerupShop/Buy\nwait ShopDialog", stays},
-        {"level\ntap Powerups/ARROW\nwait Aiming/Name", stays},
-        {"run_out", givesUp},
-        {"run_out\ntap PlayOn\nwait PromoShop", givesUp},
-        {"run_out\ntap PlayOn\ntap PromoShop/More\ntap coins_1/Buy\nwait PurchaseSheet",
-         "\ntap PurchaseSheet/Cancel"},
-        {slowStore + "run_out\ntap PlayOn\ntap PromoShop/More\ntap coins_1/Buy\nwait PurchaseConnecting",
-         givesUp},
-        {"level\ntap Powerups/Hammer/Buy\ntap PowerupShop/Buy\ntap coins_1/Buy\nwait PurchaseConnecting",
-         stays},
-        // He has read it before, and then chosen to play on.
-        {slowStore + "run_out\ntap MoreMoves/Close\ntap StoreOffer/Buy\nwait PurchaseConnecting", givesUp},
-        {"run_out\ntap AdOffer/Buy\nwait HouseFilm", "\ntap HouseFilm/Close\nlevel"},
+TEST_F(LevelEdges, ClosingTheWindowAsksFirstWhateverLiesOverTheQuestion) {
+    const std::pair<const char*, bool> cases[] = {
+        {"level", true},
+        {"level\ntap Powerups/Hammer/Buy\ntap PowerupShop/Buy\nwait ShopDialog", true},
+        {"level\ntap Powerups/ARROW\nwait Aiming/Name", true},
+        {"run_out\nwait MoreMoves", false}, // asks already
     };
-    DeviceStore::SetInt(ShowContinueDialogEndGameState::FreeContinuesKey, 1);
-    for (const auto& [orders, answer] : cases) {
+    EnterMenu(game, 45);
+    EXPECT_FALSE(AndroidBackButtonController::KeepsWindowOpen());
+    for (const auto& [orders, asks] : cases) {
         SCOPED_TRACE(orders);
-        Play("player 45\nstreak 4\npowerups 2 3\ncoins 0\nlives 5\nmenu\ntap Play\n" + orders + "\nsteps 60");
-        EXPECT_TRUE(AndroidBackButtonController::AskBeforeClosing());
-        game.Steps(6); // as many as a slow machine takes from one picture to the next
-        EXPECT_TRUE(AndroidBackButtonController::AskBeforeClosing());
-        game.Steps(60);
-        EXPECT_FALSE(AndroidBackButtonController::AskBeforeClosing());
-        Play("steps 1" + answer + "\nkill");
-    }
-}
-
-// Also who has only a life to lose, and closes it before the offer of more moves is there.
-TEST_F(LevelEdges, ClosingTheWindowOutOfMovesAsksWithTheOffer) {
-    EnterMenu(game, 17);
-    Play("tap Play\nlevel");
-    while (GameModeMatch3::Instance()->GetMovesRemaining() > 1) GameModeMatch3::Instance()->OnMove();
-    Play("move\nwait Loss/Ribbon");
-    EXPECT_TRUE(AndroidBackButtonController::AskBeforeClosing());
-    Play("wait MoreMoves/Lives/Limited\nsteps 60");
-    EXPECT_FALSE(AndroidBackButtonController::AskBeforeClosing());
-    Play("tap MoreMoves/Close\nwait TryAgain");
-}
-
-TEST_F(LevelEdges, MoreMovesAreNotRefusedUnread) {
-    EnterMenu(game, 17);
-    Play("tap Play\nlevel\ntutorials\nrun_out\nsteps 60");
-    EXPECT_TRUE(AndroidBackButtonController::AskBeforeClosing()); // over the lesson that gives them away
-    Play("tap FreeOffer/Word\ntap FreeOffer/Gift\nrun_out\nkey Back\nsteps 60\ntap MoreMoves/Close\nwait "
-         "TryAgain");
-}
-
-// It has taken the life already.
-TEST_F(LevelEdges, ClosingTheWindowOnTheWayToALevelAsksThere) {
-    const std::string start = "lives 5\nmenu\ntap Play\ntap Start\n",
-                      again = "run_out\nwait MoreMoves/Close\nsteps 60\ntap MoreMoves/Close\n"
-                              "wait TryAgain/TryAgain\nsteps 60\ntap TryAgain/TryAgain\n";
-    for (const std::string& orders : {"player 60\n" + start + "steps 1", "player 60\n" + start + "steps 30",
-                                      "player 13\n" + start + again + "steps 5"}) {
-        SCOPED_TRACE(orders);
-        Play(orders);
-        EXPECT_TRUE(AndroidBackButtonController::AskBeforeClosing());
-        game.Wait("InGameSettingsScreen/Leave");
+        Play(std::string("streak 4\npowerups 2 3\ncoins 0\nlives 5\nmenu\ntap Play\n") + orders +
+             "\nsteps 60");
+        EXPECT_EQ(AndroidBackButtonController::KeepsWindowOpen(), asks);
+        if (asks) {
+            EXPECT_TRUE(AndroidBackButtonController::KeepsWindowOpen()); // a double click
+            Play("wait InGameSettingsScreen/Leave\nsteps 60");
+            EXPECT_FALSE(AndroidBackButtonController::KeepsWindowOpen());
+        }
         Play("kill");
     }
 }
@@ -141,33 +80,6 @@ TEST_F(LevelEdges, NoLevelBeginsInAClosedGame) {
     }
 }
 
-// Minimised, or behind another one where the desktop does not bring it forward.
-TEST_F(LevelEdges, ToCloseTheWindowAgainIsNoAnswerBeforeItIsSeen) {
-    EnterMenu(game, 13);
-    Play("tap Play\nlevel");
-    World::SetFocused(false);
-    for (const int pause : {0, 200, 200}) {
-        EXPECT_TRUE(AndroidBackButtonController::AskBeforeClosing());
-        game.Steps(pause);
-    }
-    World::SetFocused(true);
-    EXPECT_TRUE(AndroidBackButtonController::AskBeforeClosing());
-    game.Steps(60);
-    EXPECT_FALSE(AndroidBackButtonController::AskBeforeClosing());
-}
-
-TEST_F(LevelEdges, AHeldKeyThatClosesTheWindowOnlyAsks) {
-    EnterMenu(game, 13);
-    Play("tap Play\nlevel");
-    for (const int pause : {40, 2, 2, 2}) {
-        EXPECT_TRUE(AndroidBackButtonController::AskBeforeClosing());
-        game.Steps(pause);
-    }
-    EXPECT_TRUE(AndroidBackButtonController::AskBeforeClosing());
-    game.Steps(60);
-    EXPECT_FALSE(AndroidBackButtonController::AskBeforeClosing());
-}
-
 TEST_F(LevelEdges, TheBackKeyAsksBeforeItLeavesAlsoWhenTheGearWasPressed) {
     MakePlayer(13);
     Play("tap Play\nlevel\ntap Hud/Settings\nsteps 60\nkey Back\nkey Back\nwait "
@@ -190,13 +102,6 @@ TEST_F(LevelEdges, WhatIsWonIsWonHoweverThePlayerLeaves) {
     Play("tap Play\nwin\nkey Back\nsteps 40\nkey Back\ntap LevelComplete/Continue\nmenu\n"
          "expect LevelPanel/Play Level 15\ntap Play\nwin\nrestart\nmenu\nexpect LevelPanel/Play Level 16\n"
          "expect LevelPanel/Lives 5");
-}
-
-// Its film doubles what the level has brought, and is offered there alone.
-TEST_F(LevelEdges, TheBackKeyClosesNoResultThatHasJustComeUp) {
-    EnterMenu(game, 13);
-    Play("tap Play\nwin\nwait LevelComplete\nsteps 1\nkey Back\nsteps 60\nwait LevelComplete/Continue\n"
-         "key Back\ngone LevelComplete/Continue\nmenu");
 }
 
 // The lesson waits for a swap that never comes.
@@ -275,8 +180,8 @@ TEST_F(LevelEdges, TheBackKeyWaitsUntilTheMenuIsSetUp) {
     WaitForMenu(game);
     Play("tap Play\ntap LevelSelect/Start");
     game.Until("the level has a menu", [] { return InGameSettingsMenuController::Instance() != nullptr; });
-    for (int step = 0; step < 600 && !InGameSettingsMenuController::Instance()->IsOpen(); step++)
-        game.Press(Key::Back);
+    for (int step = 0; step < 20 && !InGameSettingsMenuController::Instance()->IsOpen(); step++)
+        Play("key Back\nsteps 30");
     Play("steps 60\nkey Back\nmenu");
 }
 
