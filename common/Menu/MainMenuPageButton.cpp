@@ -1,7 +1,6 @@
 #include "common/Menu/MainMenuPageButton.h"
 
 #include "engine/Core/Describe.h"
-#include "engine/Input/Input.h"
 
 namespace Common {
 
@@ -19,11 +18,6 @@ void MainMenuPageButton::SetState(State lockState) {
     if (lockState == State::NONE) return;
     if (_unlockedVisuals != nullptr) _unlockedVisuals->SetActive(lockState == State::UNLOCKED);
     if (_lockedVisuals != nullptr) _lockedVisuals->SetActive(lockState == State::LOCKED);
-}
-
-// No page turns while another finger touches. A lesson that points here must not hear of a press, and go on without it.
-void MainMenuPageButton::OnPointerClick(PointerEvent& event) {
-    if (Input::Touches().size() <= 1) Button::OnPointerClick(event);
 }
 
 void MainMenuPageButton::OnClick() {

@@ -20,7 +20,6 @@ public:
     void SetState(State lockState);
 
 protected:
-    void OnPointerClick(PointerEvent& event) override;
     virtual void OnUnlockedClick();
     virtual void OnLockedClick();
 

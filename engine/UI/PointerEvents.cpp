@@ -2,7 +2,6 @@
 
 #include "engine/Core/AppStatic.h"
 #include "engine/Input/Input.h"
-#include "engine/Scene/World.h"
 #include "engine/UI/Canvas.h"
 #include "engine/UI/UnderFinger.h"
 #include "engine/View/Camera.h"
@@ -13,14 +12,11 @@ namespace {
 
 // How far a finger may move before it drags, and how far beside the pressed object it may be lifted.
 constexpr float DragThreshold = 20, Forgiveness = 28;
-constexpr uint64_t LongestTap = 30; // steps, beside another finger
 
 struct Pointer {
     PointerEvent event;
     Ref<SceneObject> clicked; // who gets the click if it comes to one
     std::vector<Ref<SceneObject>> hovered;
-    uint64_t pressedAt = World::StepNumber();
-    bool isBesideOther = false; // that has gone down or dragged since
 };
 
 struct State {
@@ -128,14 +124,8 @@ void Move(Pointer& pointer) {
     Tell<DragHandler>(event.dragTarget, &DragHandler::OnDrag, event);
 }
 
-// The thumb of a hand that holds the computer lies on whatever is there, while the other hand taps and scrolls.
-bool IsHolding(const Pointer& pointer) {
-    return pointer.isBesideOther && World::StepNumber() - pointer.pressedAt > LongestTap;
-}
-
 void End(Pointer& pointer, bool isCanceled) {
     PointerEvent& event = pointer.event;
-    if (IsHolding(pointer)) event.mayClick = false;
     const Ref<SceneObject> hit = isCanceled ? nullptr : ObjectUnder(pointer);
     const bool isClick =
         event.mayClick && pointer.clicked != nullptr && FindTaker<ClickHandler>(hit) == pointer.clicked;
@@ -209,14 +199,6 @@ void PointerEvents::ForgetPress(const SceneObject& object) {
     }
 }
 
-std::set<int> PointerEvents::HoldingFingers() {
-    std::set<int> fingers;
-    for (const auto& [id, pointer] : state->pointers) {
-        if (IsHolding(pointer)) fingers.insert(id);
-    }
-    return fingers;
-}
-
 void PointerEvents::Update(Vector2 wheel, Vector2 wheelPosition) {
     UnderFinger::Look();
     Tell<FocusHandler>(state->selected, &FocusHandler::OnKeys);
@@ -228,10 +210,6 @@ void PointerEvents::Update(Vector2 wheel, Vector2 wheelPosition) {
         pointer.event.pointer = touch.id;
         pointer.event.position = touch.position;
         pointer.event.delta = touch.delta;
-        if (touch.phase == TouchPhase::Began ||
-            (touch.phase == TouchPhase::Moved && pointer.event.isDragging)) {
-            for (auto& [id, other] : state->pointers) other.isBesideOther |= id != touch.id;
-        }
         if (touch.phase == TouchPhase::Began) {
             Press(pointer);
         } else if (touch.phase == TouchPhase::Moved) {

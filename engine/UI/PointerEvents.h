@@ -1,7 +1,6 @@
 #pragma once
 #include "engine/UI/PointerHandlers.h"
 
-#include <set>
 #include <string>
 
 namespace Engine {
@@ -27,8 +26,6 @@ public:
     // The fingers that are on the object, or are just being lifted, click nothing: what it offers has become something
     // else, or they do not mean it.
     static void ForgetPress(const SceneObject& object);
-    // Those that only hold the computer, while another one plays.
-    static std::set<int> HoldingFingers();
 
 private:
     friend class Input;

@@ -39,8 +39,6 @@ void AllowPowerups() {
 
 void Match3HandlePlayerClicks::OnFrame() {
     HandleInput();
-    const std::vector<Touch>& touches = Input::Touches();
-    _isGrip = !touches.empty() && PointerEvents::HoldingFingers().contains(touches.front().id);
     ShowMarker();
 }
 
@@ -140,7 +138,7 @@ void Match3HandlePlayerClicks::Release() {
     SwipeManager::Instance()->StopSwiping();
     _inputState = InputState::NONE;
     Tile* tile = GetTileUnderMouse::Run();
-    if (!_isGrip && ShouldMatchOnClick(tile) && !tile->GetPiece()->IsDiscoAndCannotFire()) Fire(*tile);
+    if (ShouldMatchOnClick(tile) && !tile->GetPiece()->IsDiscoAndCannotFire()) Fire(*tile);
 }
 
 // Costs a move only when the powerup goes off, and it does that once.
@@ -297,7 +295,7 @@ void Match3HandlePlayerClicks::PressTarget() {
 
 void Match3HandlePlayerClicks::ReleaseTarget() {
     Tile* tile = GetTileUnderMouse::Run();
-    if (!_isGrip && tile != nullptr && tile == _selectedTile && Consumable::IsValidTarget(tile)) {
+    if (tile != nullptr && tile == _selectedTile && Consumable::IsValidTarget(tile)) {
         UseConsumable(tile);
     } else {
         _inputState = InputState::CONSUMABLE_SELECTED;

@@ -77,7 +77,6 @@ private:
     uint64_t _aimsFrom = 0;                                // step
     InputState _inputState = InputState::SHOWING_BOARD;
     bool _isMasterPaused = false;
-    bool _isGrip = false; // the first finger only holds the computer, while another one taps
     Ref<Tile> _selectedTile;
     int _finger = 0;          // that holds the piece
     Ref<SceneObject> _marker; // lies on the held piece's tile

@@ -29,7 +29,6 @@ IDraggableCollection* DraggableItem::Parent() const {
 void DraggableItem::RegisterParent(IDraggableCollection& parent, SnorbCollectionCard& card) {
     _parent = dynamic_cast<Component*>(&parent);
     _card = &card;
-    _holdingFingers = PointerEvents::HoldingFingers();
 }
 
 void DraggableItem::SetContent(const SnorbCollectionCard& card, float scale, CardType type,
@@ -96,12 +95,6 @@ Routine DraggableItem::Shrink(std::function<void()> onGone) {
 
 // ---- the finger
 
-std::vector<Touch> DraggableItem::Fingers() const {
-    std::vector<Touch> fingers = Input::Touches();
-    std::erase_if(fingers, [this](const Touch& touch) { return _holdingFingers.contains(touch.id); });
-    return fingers;
-}
-
 Vector2 DraggableItem::PlaceOf(const Touch& touch) const {
     return PointerEvents::ToWorld(Owner(), touch.position);
 }
@@ -109,7 +102,7 @@ Vector2 DraggableItem::PlaceOf(const Touch& touch) const {
 void DraggableItem::OnFrame() {
     if (Parent() == nullptr || _isLeaving) return;
     if (_isPlaced) return TryPickUp();
-    const std::vector<Touch> touches = Fingers();
+    const std::vector<Touch>& touches = Input::Touches();
     if (touches.empty() || touches[0].IsOver()) return Parent()->StopDragging();
     if (std::exchange(_beganTouch, false))
         _offsetPosition = PlaceOf(touches[0]) - Vector2(Owner().Position());
@@ -134,7 +127,6 @@ void DraggableItem::TryPickUp() {
         return;
     Log::Info("Start dragging existing item: " + std::string(NameOf(_cardType)));
     Parent()->StartDraggingExisting(Owner(), *_card);
-    _holdingFingers = PointerEvents::HoldingFingers();
     _isPlaced = _isFirstTouch = false;
     _beganTouch = true;
 }

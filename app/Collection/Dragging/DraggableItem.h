@@ -48,7 +48,6 @@ protected:
 
 private:
     IDraggableCollection* Parent() const;
-    std::vector<Touch> Fingers() const;
     Vector2 PlaceOf(const Touch& touch) const;
     void TryPickUp();
     void MoveTo(Vector2 place);
@@ -71,7 +70,6 @@ private:
     CardType _cardType = CardType::Character;
     bool _isPlaced = false, _isLeaving = false, _isOverlapping = false;
     bool _isHeldDown = false, _isFirstTouch = true, _beganTouch = false;
-    std::set<int> _holdingFingers; // as it was taken: a thumb that holds the computer does not drag it
     Vector2 _offsetPosition, _pinchStartScale{1, 1};
     float _pinchStartDistance = 0, _pinchStartAngle = 0, _pinchStartRotation = 0, _smoothCenterValue = 0;
 };

@@ -115,28 +115,6 @@ TEST_F(PostEditor, AFingerThatTurnsAHeldSnorbelPressesNothing) {
     EXPECT_GE(Editor().CharacterCount(), 1);
 }
 
-TEST_F(PostEditor, AThumbThatHoldsTheComputerDragsNothing) {
-    Input::FeedTouch(0, TouchPhase::Began, Middle("Layout/Frame") + Vector2(500, 0));
-    game.Steps(60);
-    const auto drag = [&](Vector2 from, Vector2 to) {
-        Input::FeedTouch(1, TouchPhase::Began, from);
-        game.Steps(5);
-        Input::FeedTouch(1, TouchPhase::Moved, to);
-        game.Steps(60);
-        Input::FeedTouch(1, TouchPhase::Ended, to);
-        game.Steps(5);
-    };
-    const Vector2 middle = Middle("Layout/Frame");
-    drag(Middle("Cards/Picture#1"), middle);
-    ASSERT_EQ(Editor().CharacterCount(), 1);
-    drag(middle, middle + Vector2(-200, 0));
-    const PlacementData post = Editor().GetPlacementData();
-    ASSERT_EQ(post.Characters.size(), 1u);
-    EXPECT_LT(post.Characters[0].X, -100);
-    EXPECT_NEAR(post.Characters[0].AngleZ, 0, 0.1) << "it does not turn it, either";
-    EXPECT_TRUE(game.CanTap("Share"));
-}
-
 TEST_F(PostEditor, APictureTakesNoMoreThanFortyEightStickers) {
     Play("tap Tabs/Stickers\nsteps 5");
     for (int count = 0; count < 50; count++) Play("place Cards/Picture#1 0 0");

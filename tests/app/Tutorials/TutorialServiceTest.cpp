@@ -156,21 +156,6 @@ TEST_F(MenuTutorials, AFingerThatSlipsOnItsControlPressesIt) {
     Play("learnt TUTORIAL_REWARD_ROAD_1");
 }
 
-// No page turns then, and what follows would be about one that nobody sees.
-TEST_F(MenuTutorials, ATabThatIsPressedBesideARestingThumbLeadsNowhereYet) {
-    Define({R"("TriggerLevel": 1, "Steps": [
-        { "Type": "TutorialGuideDefinition", "Object": { "TutorialButtonId": "PostsTab" } }])"});
-    Enter();
-    Play("wait MenuTutorial/Guide\nsteps 60");
-    const Vector2 tab = World::Find<TutorialGuideContainer>()->Target()->OnScreen().Center();
-    Input::FeedTouch(1, TouchPhase::Began, {20, 900});
-    game.TapAt(tab);
-    game.Steps(60);
-    EXPECT_TRUE(Tutorials().IsPlayingTutorial());
-    Input::FeedTouch(1, TouchPhase::Ended, {20, 900});
-    Play("steps 5\nobey 1\nlearnt 0\nwait TopPostsPage/Browse");
-}
-
 TEST_F(MenuTutorials, AGestureUnderADialogGivesWay) {
     Play("player 25\nmenu\nseason\ntutorials\nobey 1\ntap MenuTutorial/Collect\nobey 2\nwait "
          "MenuTutorial/CraftDrag");

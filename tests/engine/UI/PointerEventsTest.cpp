@@ -285,30 +285,6 @@ TEST_F(PointerEventsTest, TwoFingersThatTapAButtonTogetherClickItOnce) {
     }
 }
 
-TEST_F(PointerEventsTest, AThumbThatLiesThereWhileTheOtherHandScrollsOrTapsClicksNothing) {
-    AddWidget<Dragged>("list", {0, 200, 1000, 800});
-    AddWidget<Pressed>("price", {0, 0, 100, 100});
-    const auto rest = [](const std::function<void()>& otherHand) {
-        Press({50, 50});
-        otherHand();
-        World::Steps(60);
-        Lift({50, 50});
-        return Told().ends_with("price.click ");
-    };
-    EXPECT_TRUE(rest([] {}));
-    EXPECT_FALSE(rest([] {
-        Press({500, 500}, 1);
-        Lift({500, 500}, 1);
-    }));
-    Press({500, 500}, 1);
-    EXPECT_FALSE(rest([] {
-        Move({500, 700}, 1);
-        World::Step();
-        Move({500, 500}, 1);
-    }));
-    EXPECT_TRUE(rest([] {})); // beside one that only lies there
-}
-
 TEST_F(PointerEventsTest, AFingerDoesNotPressWhatAnothersClickHasJustOpened) {
     Button* opener = AddWidget<Button>("opener", {0, 0, 100, 100});
     Pressed* opened = AddWidget<Pressed>("opened", {200, 0, 100, 100});

@@ -20,15 +20,6 @@ protected:
         moves = mode->GetMovesRemaining();
     }
     int Spent() const { return moves - mode->GetMovesRemaining(); }
-    // A thumb rests there while the other hand taps.
-    static void Grip(int x, int y) {
-        Press(x, y);
-        Engine::Input::FeedTouch(1, TouchPhase::Began, Place(0, 0));
-        World::Steps(10);
-        Engine::Input::FeedTouch(1, TouchPhase::Ended, Place(0, 0));
-        World::Steps(60);
-        Release(x, y);
-    }
 };
 
 TEST_F(PlayerClicksTest, ADragSwapsAndTwoTapsDoNot) {
@@ -128,14 +119,6 @@ TEST_F(PlayerClicksTest, ATappedPowerupFiresOnceForOneMove) {
     Release(2, 1); // let go over it
     EXPECT_EQ(powerups.calls, "bomb ");
     EXPECT_EQ(Spent(), 1);
-}
-
-TEST_F(PlayerClicksTest, AThumbThatHeldTheComputerFiresNothing) {
-    Begin({"GRYPG", "RBoGB", "YPGRY"});
-    const PlainPowerups& powerups = PlainPowerups::Add();
-    Grip(2, 1);
-    EXPECT_EQ(powerups.calls, "");
-    EXPECT_EQ(Spent(), 0);
 }
 
 TEST_F(PlayerClicksTest, LettingGoOverAPowerupFiresThatOne) {
@@ -290,8 +273,6 @@ TEST_F(PlayerClicksTest, AConsumableIsAimedByPressingAndLettingGoOnOneTile) {
     EXPECT_FALSE(Input().IsAtRest());
     Press(1, 1);
     Release(2, 1); // slipped: it stays chosen
-    EXPECT_EQ(Input().GetInputState(), "CONSUMABLE_SELECTED");
-    Grip(1, 1);
     EXPECT_EQ(Input().GetInputState(), "CONSUMABLE_SELECTED");
     Touch(TouchPhase::Began, Beside());
     EXPECT_TRUE(Input().IsAtRest());
