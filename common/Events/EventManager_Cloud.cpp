@@ -150,7 +150,6 @@ Json EventManager::MergeData(const std::string&, const Json& before, const Json&
     static const MergeRules rules{.members = {{"EventGoalProgress", MergeRule::Places},
                                               {"LastCompletedStepIndex", MergeRule::Higher},
                                               {"PreviousMeterProgress", MergeRule::Higher},
-                                              {"SeenScore", MergeRule::Higher},
                                               {"StartTimeUTC", MergeRule::Latest},
                                               {"EndTimeUTC", MergeRule::Latest}}};
     const auto isRunAfter = [](const Json& record, const Json& other) {

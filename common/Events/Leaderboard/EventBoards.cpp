@@ -36,13 +36,6 @@ int OwnRank(const Board& board) {
     return own != nullptr ? own->GetRankAsNumber() : 0;
 }
 
-FullLeaderboardData BoardWithOnly(std::string ownRank, int ownScore) {
-    CloudServiceHandler* cloud = CloudServiceHandler::Instance();
-    FullLeaderboardData board;
-    board.Entries.push_back({std::move(ownRank), cloud->GetUsername(), OwnId(), ToText(ownScore)});
-    return board;
-}
-
 Task<Board> NoneIfUnheard(Task<Board> request) {
     try {
         co_return co_await request;

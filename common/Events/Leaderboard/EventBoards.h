@@ -14,7 +14,6 @@ std::string OwnId(); // also while there is no connection
 const LeaderboardInfo* EntryOf(const Board& board, std::string_view userId);
 const LeaderboardInfo* OwnEntry(const Board& board);
 int OwnRank(const Board& board); // 0 for none
-FullLeaderboardData BoardWithOnly(std::string ownRank, int ownScore);
 
 // The service answers none to a refusal, but throws where the answer is lost or can't be read.
 Task<Board> NoneIfUnheard(Task<Board> request);

@@ -20,8 +20,6 @@ using namespace EventBoards;
 
 namespace {
 
-constexpr int DaysToComeBack = 14;
-
 AppStatic<std::shared_ptr<int>> postingHolders{[] { return std::make_shared<int>(0); }};
 
 }
@@ -68,7 +66,6 @@ bool EventLeaderboardMode::Load(BaseEventOrganizer& organizer, std::string leade
         return false;
     }
     if (record.FormattedLeaderboardID.empty()) record.FormattedLeaderboardID = FormattedLeaderboardID();
-    if (IsActivated()) Save(); // with the prizes that he is shown now
     return Boards() != nullptr;
 }
 
@@ -147,10 +144,7 @@ void EventLeaderboardMode::Save() const {
 }
 
 void EventLeaderboardMode::DeleteData(std::string_view leaderboardEventId) {
-    if (leaderboardEventId.empty()) return;
-    const std::string key = DataKeyOf(leaderboardEventId);
-    DeviceStore::Delete(key);
-    DeviceStore::Delete(key + JoinedSuffix);
+    if (!leaderboardEventId.empty()) DeviceStore::Delete(DataKeyOf(leaderboardEventId));
 }
 
 std::string EventLeaderboardMode::GetLeaderboardID() const {
@@ -186,16 +180,6 @@ const LeaderboardInfo* EventLeaderboardMode::GetUserInfo(std::string_view userId
     return EntryOf(_boardData, userId);
 }
 
-bool EventLeaderboardMode::IsPlacedElsewhere() const {
-    const std::set<std::string> accounts = JoinedAs().Get();
-    return IsActivated() && !accounts.empty() && !accounts.contains(OwnId());
-}
-
-bool EventLeaderboardMode::HasMovedForGood() const {
-    return IsPlacedElsewhere() && !_runningData.SaveData.SeenRank.empty() &&
-           EventTime::Now() > _baseEventOrganizer->EndTime() + TimeSpan::FromDays(DaysToComeBack);
-}
-
 Task<EventLeaderboardMode::Board> EventLeaderboardMode::GetBoard(std::string id) {
     Board board = co_await Boards()->GetEventLeaderboardAsync(id, {});
     Log::Info(Format("Finished event leader board fetch, ID='{0}', response='{1}'", id,
@@ -208,9 +192,9 @@ Task<EventLeaderboardMode::Board> EventLeaderboardMode::JoinedBoard() {
     const Ref<EventLeaderboardMode> self = this;
     const std::string id = GetLeaderboardID();
     Board board;
-    const bool isHere = IsActivated() && !IsPlacedElsewhere();
-    if (isHere) board = co_await GetOwnBoard(id);
-    if (self == nullptr || (isHere && !board)) co_return std::nullopt;
+    const bool hasJoined = IsActivated();
+    if (hasJoined) board = co_await GetBoard(id);
+    if (self == nullptr || (hasJoined && !board)) co_return std::nullopt;
     if (OwnEntry(board) == nullptr) {
         if (_baseEventOrganizer->IsPastEndTime()) co_return std::nullopt;
         board = co_await Join(id);
@@ -223,16 +207,11 @@ Task<EventLeaderboardMode::Board> EventLeaderboardMode::JoinedBoard() {
 Task<bool> EventLeaderboardMode::AddToBoard(int points) {
     const Ref<EventLeaderboardMode> self = this;
     if (Boards() == nullptr) co_return false;
-    // Another computer has claimed the prize, perhaps that of a later run already: the board is closed.
-    if (_boardData && !_boardData->CanClaim) co_return true;
     // After the end a new board would take the place of the one whose prize is due.
     const bool joins = _autoJoin && !_baseEventOrganizer->IsPastEndTime();
-    const Task<Board> update =
-        Boards()->UpdateEventLeaderboardAsync(GetLeaderboardID(), points, 0, "", {}, joins);
-    const Board board = co_await NoneIfUnheard(update);
-    if (self == nullptr) co_return false;
-    _isScoreRefused = !board && update.IsCompleted();
-    if (!board) co_return false;
+    const Board board = co_await NoneIfUnheard(
+        Boards()->UpdateEventLeaderboardAsync(GetLeaderboardID(), points, 0, "", {}, joins));
+    if (self == nullptr || !board) co_return false;
     TakeBoard(*board);
     co_return true;
 }
@@ -251,29 +230,12 @@ Task<bool> EventLeaderboardMode::PostMissingScore() {
 }
 
 void EventLeaderboardMode::TakeBoard(FullLeaderboardData board) {
-    if (GetLeaderboardID().empty()) return; // too late: the next run has taken over
     _boardData = std::move(board);
-    if (std::set<std::string> accounts = JoinedAs().Get();
-        OwnEntry(_boardData) != nullptr && accounts.insert(OwnId()).second)
-        JoinedAs().Set(accounts);
-    NoteOwnRank();
     if (std::exchange(_runningData.SaveData.Activated, true)) return;
     Save();
     Note(" Updating leaderboard ID to " + GetLeaderboardID() +
          " due to leaderboard mode being started. Also joining the event leaderboard.");
     EventManager::SaveEventsToCloud();
-}
-
-void EventLeaderboardMode::NoteOwnRank() {
-    const LeaderboardInfo* own = OwnEntry(_boardData);
-    LeaderboardModeSaveData& record = _runningData.SaveData;
-    if (own == nullptr || IsSettled() || HasLostPoints(_boardData)) return;
-    const int score = own->GetScoreAsNumber();
-    if (record.SeenRank == own->Rank && record.SeenAs == own->UserId && record.SeenScore == score) return;
-    record.SeenRank = own->Rank;
-    record.SeenAs = own->UserId;
-    record.SeenScore = score;
-    Save();
 }
 
 Task<void> EventLeaderboardMode::Activate() {
@@ -288,53 +250,18 @@ Task<void> EventLeaderboardMode::UpdateEventProgress(int delta, bool postToLeade
     if (postToLeaderboard) co_await PostMissingScore();
 }
 
-bool EventLeaderboardMode::HasLostPoints(const Board& board) const {
-    const LeaderboardInfo* own = OwnEntry(board);
-    // An older game leaves the last run's there.
-    const int seen = std::min(_runningData.SaveData.SeenScore, GetTotalScore());
-    return own == nullptr || (IsActivated() && own->GetScoreAsNumber() < seen);
-}
-
-// It is closed by a claim, though this run's prize was paid nowhere.
-bool EventLeaderboardMode::IsOfEarlierRun(const Board& board) const {
-    const LeaderboardInfo* own = OwnEntry(board);
-    if (own == nullptr || board->CanClaim || !IsActivated() || IsPaid()) return false;
-    return !_baseEventOrganizer->IsPastEndTime() || own->GetScoreAsNumber() > GetTotalScore();
-}
-
-Task<EventLeaderboardMode::Board> EventLeaderboardMode::GetOwnBoard(std::string id) {
-    const Ref<EventLeaderboardMode> self = this;
-    Board board = co_await GetBoard(std::move(id));
-    if (self != nullptr && IsOfEarlierRun(board)) board->Entries.clear();
-    co_return board;
-}
-
-void EventLeaderboardMode::KeepPlace(Board& board, const std::string& seenRank) const {
-    if (board && !seenRank.empty() && HasLostPoints(board)) board = BoardWithOnly(seenRank, GetTotalScore());
-}
-
 Task<void> EventLeaderboardMode::Fetch() {
     const Ref<EventLeaderboardMode> self = this;
     const std::string id = _runningData.GetLeaderboardID();
     Log::Info(Format("Trying to fetch leaderboard data for event '{0}' leaderboard ID '{1}'",
                      _baseEventOrganizer->EventID(), id));
     // What was earned without a connection goes first.
-    _isScoreRefused = false;
     Board board;
     if (co_await PostMissingScore() && self != nullptr)
         board = _boardData;
-    else if (self != nullptr && HasMovedForGood())
-        board = BoardWithOnly(_runningData.SaveData.SeenRank, GetTotalScore());
-    else if (self != nullptr && IsActivated() && !IsPlacedElsewhere())
-        board = co_await GetOwnBoard(id);
+    else if (self != nullptr && IsActivated())
+        board = co_await GetBoard(id);
     if (self == nullptr) co_return;
-    if (_baseEventOrganizer->IsPastEndTime()) {
-        // His place is only known once the server has all his points, or wants no more.
-        const LeaderboardInfo* own = OwnEntry(board);
-        const bool takesMore = own != nullptr && board->CanClaim && !_isScoreRefused;
-        if (takesMore && own->GetScoreAsNumber() < GetTotalScore()) board.reset();
-        KeepPlace(board, _runningData.SaveData.SeenRank);
-    }
     _isBoardStale = !board;
     if (board) _boardData = std::move(board);
 }

@@ -111,15 +111,6 @@ protected:
     }
 
 private:
-    // Not in the record: it is this computer's own.
-    static constexpr const char* JoinedSuffix = "_JOINED_AS";
-
-    // A player has an account on each server on which he plays.
-    Kept<std::set<std::string>> JoinedAs() const { return {GetDataKey() + JoinedSuffix}; }
-    // He has joined, but not on this server, which may still know him from an earlier run.
-    bool IsPlacedElsewhere() const;
-    // He hasn't come back there since the event's end: he has the place at which he was last seen.
-    bool HasMovedForGood() const;
     bool FindDefinition();
     void ReturnToUnclaimedRun();
     bool IsToCome(const LeaderboardModeSaveData& record) const;
@@ -127,14 +118,7 @@ private:
     Task<void> Fetch();
     Task<bool> PostMissingScore(); // what the server lacks of the device's
     void TakeBoard(FullLeaderboardData board);
-    void NoteOwnRank();
-    // A server that was set back to an earlier copy has lost points that it had, or the player himself. Of a board that
-    // serves one run after the other it may have that of an earlier run.
-    bool HasLostPoints(const Board& board) const;
-    bool IsOfEarlierRun(const Board& board) const;
-    Task<Board> GetOwnBoard(std::string id); // without the player where it is not of this run
-    void KeepPlace(Board& board, const std::string& seenRank) const;
-    Task<Board> AskForFinalBoard(std::string id, std::string seenRank);
+    Task<Board> AskForFinalBoard();
     std::string RankGift() const; // on the prize's receipt
     Task<void> PayRank(FullLeaderboardData board, std::string source, std::string subsource);
     void ShowDialog(const std::string& key) const;
@@ -143,8 +127,7 @@ private:
     BaseEventOrganizer* _baseEventOrganizer = nullptr;
     std::string _leaderboardEventId;
     LeaderboardModeRunningData _runningData;
-    bool _autoJoin = false, _doingClaim = false, _isClaimed = false, _isBoardStale = false,
-         _isScoreRefused = false;
+    bool _autoJoin = false, _doingClaim = false, _isClaimed = false, _isBoardStale = false;
     Board _boardData;
     Task<void> _fetch, _connectionCheck;
     double _nextConnectionCheck = 0, _nextClaim = 0;

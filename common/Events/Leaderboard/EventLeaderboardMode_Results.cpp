@@ -14,10 +14,6 @@ using namespace EventBoards;
 
 bool EventLeaderboardMode::CanShowResults() {
     if (PopupManager::Instance()->IsPopupOpen() || Clock::RealSeconds() < _nextClaim) return false;
-    if (IsPlacedElsewhere() && !HasMovedForGood()) {
-        WaitForServer();
-        return false;
-    }
     CloudServiceHandler* cloud = CloudServiceHandler::Instance();
     if (cloud == nullptr) return true;
     if (_connectionCheck.IsRunning()) return false;
@@ -42,19 +38,16 @@ bool EventLeaderboardMode::SettleIfPaid() {
 }
 
 // None while the server can't be heard: the claim is open then. A board without the player when it has nothing for him.
-Task<EventLeaderboardMode::Board> EventLeaderboardMode::AskForFinalBoard(std::string id,
-                                                                         std::string seenRank) {
+Task<EventLeaderboardMode::Board> EventLeaderboardMode::AskForFinalBoard() {
     if (!IsSignedIn()) co_return std::nullopt;
-    if (HasMovedForGood()) co_return BoardWithOnly(seenRank, GetTotalScore());
-    if (IsPlacedElsewhere()) co_return std::nullopt;
     const Ref<EventLeaderboardMode> self = this;
+    const std::string id = GetLeaderboardID();
     // A claim is refused, too, when the answer to an earlier one was lost, on whichever computer. The board still tells
     // the rank, as it does where no answer to this one can be read. Whether the prize was paid the receipt says.
     Board board = co_await NoneIfUnheard(Boards()->ClaimEventLeaderboardAsync(id, {}));
     const bool isClaimed = board.has_value();
-    if (self != nullptr && Boards() != nullptr && !isClaimed) board = co_await GetOwnBoard(id);
+    if (self != nullptr && Boards() != nullptr && !isClaimed) board = co_await GetBoard(id);
     if (self == nullptr || !board || (!isClaimed && board->CanClaim)) co_return std::nullopt;
-    KeepPlace(board, seenRank);
     co_return board;
 }
 
@@ -69,9 +62,7 @@ Task<void> EventLeaderboardMode::ClaimRewards(std::string source, std::string su
     const Ref<EventLeaderboardMode> self = this;
     _doingClaim = true;
     Board board = FullLeaderboardData();
-    if (IsActivated())
-        board = co_await NoneIfUnheard(
-            AskForFinalBoard(_runningData.GetLeaderboardID(), _runningData.SaveData.SeenRank));
+    if (IsActivated()) board = co_await NoneIfUnheard(AskForFinalBoard());
     if (self == nullptr) co_return;
     _doingClaim = false;
     // Where the rank pays nothing here, the results have paid, and nothing hangs on the server's answer.

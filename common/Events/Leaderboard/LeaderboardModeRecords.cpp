@@ -44,9 +44,6 @@ DESCRIBE(LeaderboardModeSaveData) {
     Field<&Self::DidClaimRewardsRemote>();
     Field<&Self::StartTimeUTC>();
     Field<&Self::EndTimeUTC>();
-    Field<&Self::SeenRank>();
-    Field<&Self::SeenAs>();
-    Field<&Self::SeenScore>();
     Field<&Self::Version>();
 }
 

@@ -26,8 +26,6 @@ struct LeaderboardModeSaveData {
     bool DidClaimRewardsLocal = false;    // he has seen his result
     bool DidClaimRewardsRemote = false;   // the server has told his rank, and its band is paid
     std::string StartTimeUTC, EndTimeUTC; // of the event's run that it belongs to
-    std::string SeenRank, SeenAs;         // his last known place there, and the account that had it
-    int SeenScore = 0;                    // the most that the server was known to have of his score
     std::string Version = "1.0.0";
 
     bool operator==(const LeaderboardModeSaveData& other) const;

@@ -1,8 +1,6 @@
-#include "app/Adverts/EventProgressAdsService.h"
 #include "app/Navigation/EventDialogs.h"
 #include "app/Navigation/MenuDialogs.h"
 #include "common/Cloud/CloudServiceHandler.h"
-#include "common/Cloud/WireText.h"
 #include "common/Events/Collection/CollectionEventOrganizer.h"
 #include "common/Events/EventManager.h"
 #include "common/Events/Leaderboard/EventBoards.h"
@@ -10,9 +8,7 @@
 #include "common/RemoteConfig/RemoteConfiguration.h"
 #include "engine/Store/Credentials.h"
 #include "engine/Store/DeviceStore.h"
-#include "engine/Store/Profile.h"
 #include "engine/Text/Format.h"
-#include "local/Server/BuiltInServer.h"
 #include "player/Events/EventCalendar.h"
 #include "player/Events/EventHelper.h"
 #include "player/Events/LeaderboardScoreHelper.h"
@@ -20,8 +16,6 @@
 #include "player/Rewards/PKXGiveReward.h"
 #include "player/Save/PKXProgressionHandler.h"
 #include "tests/app/GameFixture.h"
-
-#include <fstream>
 
 using namespace Snorb;
 
@@ -35,9 +29,6 @@ protected:
     static EventLeaderboardMode& Mode() { return *EventManager::FindOrganizer(Id)->LeaderboardMode(); }
     void Server(std::string_view faults) {
         game.AddSettings(Format(R"({{"local": {{"server": {{ {0} }}}}}})", faults));
-    }
-    void GoToServer(std::string_view file) {
-        Server(Format(R"("file": "{0}/{1}")", Profile::Folder(), file));
     }
     void Join() {
         EnterMenu(game);
@@ -360,10 +351,6 @@ protected:
         });
     }
     int Won() const { return Coins() - _coins; }
-    // The server has an earlier copy of his place.
-    static void SetBack(std::string_view place) {
-        Local::BuiltInServer::Running().GetRealm().db.Run(Format("UPDATE cohorts SET {0}", place).c_str());
-    }
 
 private:
     int _coins = 0;
@@ -400,21 +387,6 @@ TEST_F(StreakCup, TheNextOneCountsWhatTwoComputersHaveWonApart) {
     win(2);
     Play("steps 600\nother_computer\nmenu");
     game.Until("the points of both", [] { return Cup().GetTotalScore() == 5; });
-}
-
-TEST_F(StreakCup, ANewOneThatHasBegunOnAnotherServerGoesOnHere) {
-    Play("tap EventResults/Claim\nmenu");
-    GoToServer("friend.db");
-    Play("restart 12d\nmenu");
-    AwaitNextCup();
-    Await(Cup().UpdateEventProgress(3, true));
-    EXPECT_TRUE(Cup().IsActivated());
-    GoToServer("server.db");
-    Play("restart\nmenu");
-    game.Until("a place with these points", [] {
-        const LeaderboardInfo* own = EventBoards::OwnEntry(Cup().BoardData());
-        return own != nullptr && own->GetScoreAsNumber() == 3;
-    });
 }
 
 TEST_F(StreakCup, TheNextOneWaitsForAPlayerWhoHasClosedHisResults) {
@@ -461,45 +433,6 @@ TEST_F(StreakCup, ThePrizeOutlastsAServerThatFailsAfterItHasTakenTheClaim) {
     game.Until("the prize", [this] { return Won() == FirstPrize; });
 }
 
-TEST_F(StreakCup, ThePrizeOutlastsAServerThatWasSetBackToBeforeTheCup) {
-    Local::BuiltInServer::Running().GetRealm().db.Run("DELETE FROM cohorts");
-    Play("restart\ntap EventResults/Claim");
-    game.Until("the prize", [this] { return Won() == FirstPrize; });
-}
-
-TEST_F(StreakCup, ThePrizeOutlastsAServerThatWasSetBackToTheCupBefore) {
-    SetBack("score = 9999, claimed = started");
-    Play("restart\ntap EventResults/Claim");
-    game.Until("the prize", [this] { return Won() == FirstPrize; });
-}
-
-TEST_F(StreakCup, ThePrizeOutlastsAServerThatHasLostPointsAndTakesNoMore) {
-    game.Allow("eaderboard");
-    SetBack("score = 1, started = started - 7 * 86400000");
-    Play("restart\ntap EventResults/Claim");
-    game.Until("the prize", [this] { return Won() == FirstPrize; });
-}
-
-TEST_F(StreakCup, ThePlayerJoinsAgainWhereTheServerWasSetBackToTheCupBefore) {
-    Play("tap EventResults/Claim\nrestart 12d\nmenu");
-    AwaitNextCup();
-    Await(Cup().UpdateEventProgress(3, true));
-    SetBack("score = 820, claimed = started");
-    Await(Cup().UpdateEventProgress(2, true));
-    EXPECT_EQ(EventBoards::OwnEntry(Cup().BoardData())->GetScoreAsNumber(), 5);
-}
-
-TEST_F(StreakCup, APlaceIsFollowedAlsoWhereAnOlderGameHasBegunTheCup) {
-    Play("tap EventResults/Claim\nrestart 12d\nmenu");
-    AwaitNextCup();
-    Await(Cup().UpdateEventProgress(3, true));
-    Json record = Json::Parse(Cup().GetSaveData());
-    record.Set("SeenScore", 820);
-    Cup().UpdateSaveData(record.ToText());
-    Await(Cup().UpdateEventProgress(2, true));
-    EXPECT_EQ(Json::Parse(Cup().GetSaveData())["SeenScore"], Json(5));
-}
-
 TEST_F(StreakCup, ThePrizeOutlastsAKillBeforeTheServersAnswerHasCome) {
     Server(R"("only": "event_leaderboard_claim", "loseAnswers": 99)");
     Play("tap EventResults/Claim\nsteps 30\nkill");
@@ -521,13 +454,6 @@ TEST_F(StreakCup, APrizeWhoseAnswerWasLostIsPaidOnTheOtherComputer) {
     EXPECT_EQ(Won(), FirstPrize);
 }
 
-// They were won on a computer that hears of it only now.
-TEST_F(StreakCup, PointsThatComeAfterTheClaimAreNotSent) {
-    Await(CloudServiceHandler::Instance()->LeaderboardService()->ClaimEventLeaderboardAsync(
-        Cup().GetLeaderboardID(), {}));
-    Await(Cup().UpdateEventProgress(3, true));
-}
-
 TEST_F(EventMishaps, PointsWithoutAConnectionCostNoPlaceAfterTheEnd) {
     Join();
     const int before = Coins();
@@ -538,22 +464,6 @@ TEST_F(EventMishaps, PointsWithoutAConnectionCostNoPlaceAfterTheEnd) {
     Play("restart\nwait EventResults/Claim\nexpect EventResults/Result You came 1st!\ntap "
          "EventResults/Claim\nmenu");
     EXPECT_EQ(Coins(), before + FirstPrizeCoins);
-}
-
-TEST_F(EventMishaps, TheResultsWaitForPointsThatTheServerFailsToTake) {
-    Join();
-    game.Allow("eaderboard");
-    game.Allow("The built-in server failed");
-    Server(R"("offline": true)");
-    Play("restart\nmenu\ncollect 500\nmenu\nsleep 82h");
-    const auto change = [](const char* sql) { Local::BuiltInServer::Running().GetRealm().db.Run(sql); };
-    change("CREATE TRIGGER busy BEFORE UPDATE OF score ON cohorts BEGIN SELECT RAISE(ABORT, 'busy'); END");
-    Server(R"("offline": false)");
-    Play("restart\nwait EventResults\ngone EventResults");
-    change("DROP TRIGGER busy");
-    Server(R"("only": "event_leaderboard_update", "loseRequests": 5)");
-    Play("restart\nwait EventResults\ngone EventResults\npass 1m\ntap EventResults/Claim");
-    EXPECT_EQ(EventBoards::OwnEntry(Mode().BoardData())->GetScoreAsNumber(), 9500);
 }
 
 TEST_F(EventMishaps, TheEventBonusCountsForALevelThatWasWonBeforeTheEnd) {
@@ -604,30 +514,6 @@ TEST_F(EventMishaps, APrizeWaitsForTheServerAndForAPlayerWhoIsYearsAway) {
     game.Restart();
     game.Until("the results", [&] { return game.CanTap("EventResults/Claim"); });
     Play("tap EventResults/Claim\nmenu\ngone RankBar");
-    EXPECT_EQ(Coins(), before + FirstPrizeCoins);
-}
-
-TEST_F(EventMishaps, APrizeWaitsForAPlayerWhoIsOnAnotherServerAtTheEnd) {
-    Join();
-    const int before = Coins();
-    GoToServer("friend.db");
-    Play("restart 82h\nsteps 1800");
-    EXPECT_FALSE(game.Sees("EventResults"));
-    GoToServer("server.db");
-    Play("restart\ntap EventResults/Claim\nmenu");
-    EXPECT_EQ(Coins(), before + FirstPrizeCoins);
-}
-
-TEST_F(EventMishaps, WhoHasMovedToAnotherServerIsPaidTwoWeeksAfterTheEnd) {
-    Join();
-    const int before = Coins();
-    GoToServer("friend.db");
-    Play("restart 18d\ntap EventStart/Close\nwait EventResults/Claim\nexpect EventResults/Result You came "
-         "1st!");
-    Play("tap EventResults/Claim\nmenu");
-    EXPECT_EQ(Coins(), before + FirstPrizeCoins);
-    GoToServer("server.db");
-    Play("restart\nmenu\nsteps 1200\ngone EventResults");
     EXPECT_EQ(Coins(), before + FirstPrizeCoins);
 }
 
