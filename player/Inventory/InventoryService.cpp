@@ -25,7 +25,6 @@ namespace OnDisk {
 const Kept<int> SaveFormat{"InventoryServiceSaveFormat"};
 const Kept<int> SeasonPassVipActive{"SeasonPassVipActive"}, EventBonus{"EventBonusKey"};
 const Kept<int> SeasonTokens{"SeasonCurrency-SeasonToken"};
-const Kept<SeasonPassesSaveData> SeasonPasses{"SeasonPasses"};
 const Kept<std::vector<std::string>> PrizesInMachine{"PrizesInAreaMachine"};
 const Kept<std::set<std::string>> OwnedBackgrounds{"OwnedBackgrounds-"}, OwnedStickers{"OwnedStickers-"};
 const Kept<PurchasedCharactersCollection> PurchasedLTS{"PurchasedSourceLTS"};
@@ -143,7 +142,7 @@ void InventoryService::StartAnew() {
     _counters = {};
     _pulls = {};
     _purchases = {};
-    _seasonTokens = _tokensSeason = 0;
+    _seasonTokens = 0;
     _ownedBackgrounds.clear();
     _ownedStickers.clear();
     _nextSeasonPull.ClearSave();
@@ -193,7 +192,6 @@ void InventoryService::Save() {
 
 void InventoryService::WriteKeys() const {
     for (const auto& counter : Counters) counter.onDisk.Set(_counters.*counter.member);
-    Write(OnDisk::SeasonPasses, _counters.SeasonPasses, _counters.SeasonPasses.Passes);
     OnDisk::PrizesInMachine.Set(_counters.PrizesInMachine);
     OnDisk::SeasonTokens.Set(_seasonTokens);
     WritePrizes(OnDisk::AreaPrizes, _pulls.AreaPulls);
@@ -212,7 +210,6 @@ void InventoryService::WriteKeys() const {
 
 void InventoryService::LoadSave() {
     for (const auto& counter : Counters) _counters.*counter.member = counter.onDisk.Get();
-    _counters.SeasonPasses = OnDisk::SeasonPasses.Get();
     _counters.PrizesInMachine = OnDisk::PrizesInMachine.Get();
     _seasonTokens = OnDisk::SeasonTokens.Get();
     Replace(_pulls.AreaPulls, ReadPrizes(OnDisk::AreaPrizes));
@@ -255,22 +252,11 @@ void InventoryService::ClearSave() {
     OnDisk::OwnedBackgrounds.Delete();
     OnDisk::OwnedStickers.Delete();
     OnDisk::SeasonTokens.Delete();
-    OnDisk::SeasonPasses.Delete();
     _nextAreaPull.ClearSave();
     for (const int seasonId : SeasonsWithPrizes()) OnDisk::SeasonPrizes(seasonId).Delete();
-    ForgetClaimedSteps();
+    for (const std::string& claim : DeviceStore::KeysLike(std::string(SeasonPassRewardKeyBase) + "*"))
+        DeviceStore::Delete(claim);
     _collectionScore.ClearSave();
-}
-
-// What the device has noted of them. The list that belongs to the pass stays.
-void InventoryService::ForgetClaimedSteps() const {
-    using enum SeasonPassRewardType;
-    for (int seasonId = 0; seasonId < _resources.SeasonPassRewardConfigCount(); seasonId++) {
-        for (const SeasonRewardDescription& step : _resources.GetSeasonPassRewards(seasonId, Free)) {
-            DeviceStore::Delete(SeasonPassRewardKey(seasonId, Free, step.Id));
-            DeviceStore::Delete(SeasonPassRewardKey(seasonId, Vip, step.Id));
-        }
-    }
 }
 
 // ---- the cloud
@@ -278,14 +264,12 @@ void InventoryService::ForgetClaimedSteps() const {
 SaveContainer::Records InventoryService::Records() const {
     const auto currencies = std::make_shared<SeasonCurrenciesProgression>();
     currencies->SeasonCurrencies[SeasonCurrencyType::SeasonToken] = _seasonTokens;
-    currencies->SeasonStart = _tokensSeason != 0 ? _tokensSeason : SeasonStart();
+    currencies->SeasonStart = SeasonStart();
     const auto backgrounds = std::make_shared<OwnedBackgroundsProgression>();
     backgrounds->OwnedBackgrounds = _ownedBackgrounds;
     const auto stickers = std::make_shared<OwnedStickersProgression>();
     stickers->OwnedStickers = _ownedStickers;
-    const auto counters = std::make_shared<InventoryProgression>(_counters);
-    KeepSeasonPass(*counters);
-    return {counters,
+    return {std::make_shared<InventoryProgression>(_counters),
             std::make_shared<PullsProgression>(_pulls),
             std::make_shared<PurchasedSnorbProgression>(_purchases),
             currencies,
@@ -314,24 +298,7 @@ void InventoryService::LoadRemote(const ProgressionLoadArgs& args) {
 
 void InventoryService::Restore(const ProgressionLoadArgs& args) {
     if (auto counters = args.As<InventoryProgression>()) {
-        const int season = SeasonStart(), other = counters->SeasonStart;
-        // The clock of another computer may be ahead or behind.
-        const bool staysHere = season != 0 && !SeasonConfigs::IsToCome(season) &&
-                               (SeasonConfigs::IsToCome(other) || (other != 0 && other < season));
-        if (staysHere && !counters->SeasonPasses.Passes.contains(season)) KeepSeasonPass(*counters);
-        if (_tokensSeason == 0) _tokensSeason = season; // until those of the other computer have come, too
         _counters = *counters;
-        if (staysHere) {
-            TakeSeasonPass(season);
-        } else if (other != season) {
-            ForgetClaimedSteps(); // when their theme comes back, they can be claimed again
-            TakeSeasonPass(other);
-        }
-        // It may have been bought on another computer, while that one's clock was ahead.
-        const auto& passes = _counters.SeasonPasses.Passes;
-        if (const auto pass = passes.find(SeasonStart());
-            pass != passes.end() && pass->second.SeasonPassVipActive)
-            _counters.SeasonPassVipActive = pass->second.SeasonPassVipActive;
     } else if (const auto pulls = args.As<PullsProgression>()) {
         Replace(_pulls.AreaPulls, pulls->AreaPulls);
         for (const auto& [seasonId, prizes] : pulls->SeasonPulls)
@@ -344,7 +311,6 @@ void InventoryService::Restore(const ProgressionLoadArgs& args) {
     } else if (const auto currencies = args.As<SeasonCurrenciesProgression>()) {
         const auto tokens = currencies->SeasonCurrencies.find(SeasonCurrencyType::SeasonToken);
         if (tokens != currencies->SeasonCurrencies.end()) _seasonTokens = tokens->second;
-        _tokensSeason = currencies->SeasonStart;
     } else if (const auto backgrounds = args.As<OwnedBackgroundsProgression>()) {
         Replace(_ownedBackgrounds, backgrounds->OwnedBackgrounds);
     } else if (const auto stickers = args.As<OwnedStickersProgression>()) {

@@ -143,15 +143,7 @@ public:
     bool SpendSeasonPassCurrency(int amount);
     // When the season of the pass began, in Unix time; 0 while there is none. Another computer may have turned to the next.
     int SeasonStart() const { return _counters.SeasonStart; }
-    // The clock may have been ahead when a season ended. So its pass is kept, and is there again when the player comes back.
-    void LeaveSeason();
-    void EnterSeason(int start);
-    // Of another season: what the player had reached there, none if that is not known any more; and that he has got the
-    // premium pass.
-    const SeasonPassSaveData* PassOf(int seasonStart) const;
-    void MarkPassOf(int seasonStart);
-    // All that are known, by the start of their season.
-    const std::map<int, SeasonPassSaveData>& Passes() const { return _counters.SeasonPasses.Passes; }
+    void SetSeasonStart(int start) { Change(_counters.SeasonStart, start); }
     int SeasonPassBonusIndex() const { return _counters.SeasonPassBonusIndex; }
     int IncreaseSeasonPassBonusIndex();
     void ResetSeasonPassBonusIndex();
@@ -186,6 +178,7 @@ public:
     static bool IsSeasonPassVipActiveCache();
     static int EventBonusCache();
     static int GetCurrentSeasonIndex(); // 1, with an error, while there is no season
+    static constexpr const char* SeasonPassRewardKeyBase = "SeasonPassRewardClaimed-";
     static std::string SeasonPassRewardKey(int seasonId, SeasonPassRewardType rewardType, int rewardId);
 
     // ---- Stickers and backgrounds. One that is owned already brings its score again.
@@ -218,10 +211,6 @@ private:
     void PutRecords(SaveContainer& container);
     void LoadRemote(const ProgressionLoadArgs& args);
     void Restore(const ProgressionLoadArgs& args);
-
-    void KeepSeasonPass(InventoryProgression& record) const;
-    void TakeSeasonPass(int start);
-    void ForgetClaimedSteps() const;
 
     void OnLevelCleared();
     void ReportSeasonPassCurrency();
@@ -259,7 +248,6 @@ private:
     PullsProgression _pulls;
     PurchasedSnorbProgression _purchases;
     int _seasonTokens = 0;
-    int _tokensSeason = 0; // the start of their season, 0 for the current one
     std::set<std::string> _ownedBackgrounds, _ownedStickers;
     ClearAction _onStoreCleared{[this] { StartAnew(); }};
 };

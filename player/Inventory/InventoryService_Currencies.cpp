@@ -15,7 +15,6 @@ namespace Snorb {
 namespace {
 
 const Kept<int> CachedBonus{"EventBonusCache", -1};
-constexpr std::string_view SeasonPassClaims = PKXProgressionHandler::SEASON_PASS_REWARDS_CLAIMED_NAME;
 
 // The refusal has places for the amount and the balance.
 bool Take(int& balance, int amount, const char* refusal) {
@@ -69,56 +68,6 @@ void InventoryService::ResetSeasonPassBonusIndex() {
     Log::Info("Reset season pass bonus index to: " + ToText(SeasonPassBonusIndex()));
 }
 
-void InventoryService::KeepSeasonPass(InventoryProgression& record) const {
-    if (SeasonStart() == 0) return;
-    SeasonPassSaveData& pass = record.SeasonPasses.Passes[SeasonStart()];
-    pass.SeasonPassCurrency = SeasonPassCurrency();
-    pass.SeasonPassVipActive = IsSeasonPassVipActive();
-    pass.SeasonPassBonusIndex = SeasonPassBonusIndex();
-    pass.SeasonPassClaimedRewards = DeviceStore::GetText(SeasonPassClaims);
-}
-
-// Without one of that season the player goes on with the one he has. That stays with its own season, too: it may be the
-// clock of today that is wrong.
-void InventoryService::TakeSeasonPass(int start) {
-    auto& passes = _counters.SeasonPasses.Passes;
-    if (const auto pass = passes.find(start); pass != passes.end()) {
-        _counters.SeasonPassCurrency = std::max(0, pass->second.SeasonPassCurrency);
-        _counters.SeasonPassVipActive = pass->second.SeasonPassVipActive;
-        _counters.SeasonPassBonusIndex = std::max(0, pass->second.SeasonPassBonusIndex);
-        DeviceStore::SetText(SeasonPassClaims, pass->second.SeasonPassClaimedRewards);
-    }
-    _counters.SeasonStart = start;
-}
-
-void InventoryService::LeaveSeason() {
-    constexpr size_t MostKept = 4;
-    auto& passes = _counters.SeasonPasses.Passes;
-    KeepSeasonPass(_counters);
-    // The oldest goes first, but never the one that he leaves: where all others are of months to come, in which he was by a
-    // clock that was ahead, the latest of those.
-    while (passes.size() > MostKept)
-        passes.erase(passes.begin()->first == SeasonStart() ? std::prev(passes.end()) : passes.begin());
-    _counters.SeasonStart = _tokensSeason = 0;
-}
-
-void InventoryService::EnterSeason(int start) {
-    KeepSeasonPass(_counters);
-    ForgetClaimedSteps(); // both seasons may have the same theme
-    TakeSeasonPass(start);
-    ReportSeasonPass();
-}
-
-const SeasonPassSaveData* InventoryService::PassOf(int seasonStart) const {
-    const auto pass = _counters.SeasonPasses.Passes.find(seasonStart);
-    return pass != _counters.SeasonPasses.Passes.end() ? &pass->second : nullptr;
-}
-
-void InventoryService::MarkPassOf(int seasonStart) {
-    _counters.SeasonPasses.Passes[seasonStart].SeasonPassVipActive = true;
-    Save();
-}
-
 void InventoryService::PurchaseSeasonPassVip() {
     _counters.SeasonPassVipActive = 1;
     ReportSeasonPass();
@@ -144,7 +93,7 @@ int InventoryService::GetCurrentSeasonIndex() {
 
 std::string InventoryService::SeasonPassRewardKey(int seasonId, SeasonPassRewardType rewardType,
                                                   int rewardId) {
-    return Format("{0}{1}-{2}-{3}", "SeasonPassRewardClaimed-", seasonId, rewardType, rewardId);
+    return Format("{0}{1}-{2}-{3}", SeasonPassRewardKeyBase, seasonId, rewardType, rewardId);
 }
 
 // ---- tokens, tickets, keys

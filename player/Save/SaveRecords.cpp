@@ -190,17 +190,6 @@ DESCRIBE(ProgressionSaveData) {
     Field<&Self::FollowingValues>();
 }
 
-DESCRIBE(SeasonPassSaveData) {
-    Field<&Self::SeasonPassCurrency>();
-    Field<&Self::SeasonPassVipActive>();
-    Field<&Self::SeasonPassBonusIndex>();
-    Field<&Self::SeasonPassClaimedRewards>();
-}
-
-DESCRIBE(SeasonPassesSaveData) {
-    Field<&Self::Passes>();
-}
-
 DESCRIBE(InventoryProgression) {
     Field<&Self::ClawMachineSpentStars>();
     Field<&Self::ClawMachineAreaIndex>();
@@ -211,7 +200,6 @@ DESCRIBE(InventoryProgression) {
     Field<&Self::SeasonPassVipActive>();
     Field<&Self::SeasonPassBonusIndex>();
     Field<&Self::SeasonStart>();
-    Field<&Self::SeasonPasses>();
     Field<&Self::KeyCurrency>();
     Field<&Self::EventBonus>();
     Field<&Self::LastChanceCurrency>();

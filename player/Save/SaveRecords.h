@@ -75,20 +75,6 @@ protected:
     bool IsPossible() const override;
 };
 
-// The season pass as the player left it.
-struct SeasonPassSaveData {
-    RECORD(SeasonPassSaveData)
-
-    int SeasonPassCurrency = 0, SeasonPassVipActive = 0, SeasonPassBonusIndex = 0;
-    std::string SeasonPassClaimedRewards; // ids between commas
-};
-
-struct SeasonPassesSaveData {
-    RECORD(SeasonPassesSaveData)
-
-    std::map<int, SeasonPassSaveData> Passes; // by the start of their season
-};
-
 class InventoryProgression : public BaseProgressionSaveData {
     DESCRIBED(InventoryProgression, BaseProgressionSaveData)
 public:
@@ -99,8 +85,7 @@ public:
     // Crafts and purchases change the list of area prizes, so it can't tell which of them stand in the machine.
     std::vector<std::string> PrizesInMachine;
     int SeasonPassCurrency = 0, SeasonPassVipActive = 0, SeasonPassBonusIndex = 0;
-    int SeasonStart = 0;               // of the season to which those three belong, in Unix time
-    SeasonPassesSaveData SeasonPasses; // of this season and the latest others
+    int SeasonStart = 0; // of the season to which those three belong, in Unix time
     int KeyCurrency = 0, EventBonus = 0, LastChanceCurrency = 0;
 
 protected:

@@ -46,11 +46,6 @@ SeasonConfig SeasonConfig::DeSerialize(std::string_view text) {
     return config;
 }
 
-DESCRIBE(SeasonRun) {
-    Field<&Self::SeasonStart>();
-    Field<&Self::SeasonId>();
-}
-
 DESCRIBE(SeasonProgress) {
     Field<&Self::_prizeClaimed>();
     Field<&Self::_introShown>();

@@ -44,13 +44,6 @@ struct SeasonConfig {
 
 enum class SeasonProgressServiceState { UnInitialized, NoOngoingSeason, SeasonFound };
 
-// One run of a season, as a purchase remembers it. By the time it is paid, the schedule may no longer list it.
-struct SeasonRun {
-    RECORD(SeasonRun)
-    int SeasonStart = 0; // Unix time; 0 is unknown
-    int SeasonId = -1;
-};
-
 struct SeasonChangedArgs {
     std::shared_ptr<const Season> Previous, Next; // there may have been none before
 };

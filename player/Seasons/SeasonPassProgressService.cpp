@@ -1,6 +1,7 @@
 #include "player/Seasons/SeasonPassProgressService.h"
 
 #include "common/Values/Kept.h"
+#include "common/Values/TextUtility.h"
 #include "player/Collection/ItemServices.h"
 #include "player/Inventory/InventoryService.h"
 #include "player/Inventory/ResourceService.h"
@@ -56,14 +57,19 @@ bool SeasonPassProgressService::ClaimReward(int seasonId, Track rewardType, int 
 }
 
 void SeasonPassProgressService::ResetSeasonPassProgress() {
-    for (int seasonId = 0; seasonId < _resources.SeasonPassRewardConfigCount(); seasonId++) {
-        for (int step = LastStep(seasonId); step >= 0; step--) {
-            for (const Track track : {Track::Free, Track::Vip})
-                DeviceStore::Delete(InventoryService::SeasonPassRewardKey(seasonId, track, step));
-        }
-    }
-    DeviceStore::Delete(ClaimList);
+    ForgetOtherSeasons(-1);
     _inventory.ResetSeasonPassBonusIndex();
+}
+
+void SeasonPassProgressService::ForgetOtherSeasons(int seasonId) {
+    const std::string all = InventoryService::SeasonPassRewardKeyBase, own = all + ToText(seasonId) + "-";
+    const auto isOther = [&own](const std::string& claim) { return !claim.starts_with(own); };
+    for (const std::string& claim : DeviceStore::KeysLike(all + "*")) {
+        if (isOther(claim)) DeviceStore::Delete(claim);
+    }
+    std::vector<std::string> claims = TextUtility::Split(DeviceStore::GetText(ClaimList), ',');
+    std::erase_if(claims, isOther);
+    DeviceStore::SetText(ClaimList, TextUtility::Join(claims, ","));
 }
 
 // ---- how far the player is

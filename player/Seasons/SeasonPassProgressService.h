@@ -27,6 +27,8 @@ public:
     bool ClaimReward(int seasonId, Track rewardType, int rewardId);
     // Of all seasons.
     void ResetSeasonPassProgress();
+    // Their steps can be claimed again when their theme comes back.
+    static void ForgetOtherSeasons(int seasonId);
 
     // The end of the unbroken run of claimed steps after the first.
     const SeasonRewardDescription* LatestClaimedSeasonPrize(int seasonId, Track rewardType) const;

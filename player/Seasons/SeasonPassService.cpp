@@ -2,13 +2,10 @@
 
 #include "common/Cloud/Receipt.h"
 #include "common/Progression/NewLivesTimerManager.h"
-#include "common/Purchases/IAPPurchaseRewardAnimationManager.h"
 #include "common/RemoteConfig/RemoteConfigStrings.h"
-#include "common/Rewards/MergedRewards.h"
 #include "common/Values/Kept.h"
 #include "engine/Core/Describe.h"
-#include "engine/Store/Credentials.h"
-#include "engine/Text/Numbers.h"
+#include "engine/Text/Digest.h"
 #include "engine/Time/Clock.h"
 #include "player/Analytics/AnalyticsEventService.h"
 #include "player/Features/FeatureFlags.h"
@@ -28,58 +25,24 @@ namespace {
 
 constexpr const char* Source = "seasonPassReward";
 
-// Each payment for a pass: the start of the season that it has opened, and the computer, or what it was called in a season
-// before. Both computers name it alike. One that came in a season and is for the next has the mark behind that start.
+// All payments for a pass, and the starts of the seasons that they have opened.
 const Kept<std::set<std::string>> Payments{"SeasonPassPayments", MergeRule::Joined};
-constexpr const char* Waits = "+";
-// The start of the season in which an earlier game had one wait.
-const Kept<int> WaitingPass{"SeasonPassForNext", MergeRule::Latest};
+const Kept<std::set<std::string>> SeasonsOpened{"SeasonPassesOpened", MergeRule::Joined};
 
-// The start of the earliest season that was left on one computer without the other's last points there, or its pass.
-const Kept<int> Unheard{"SeasonPassUnheard"};
+// An earlier game writes the season that it has opened before each payment, with a "+" where the pass waits.
+std::set<std::string> SeasonsOpenedBefore() {
+    std::set<std::string> seasons;
+    for (const std::string& payment : Payments.Get()) {
+        const size_t end = payment.find(' ');
+        if (end != payment.npos && payment[end - 1] != '+') seasons.insert(payment.substr(0, end));
+    }
+    return seasons;
+}
 
-void AddPayment(int season, const std::string& payment = DeviceId::Alias(), const char* mark = "") {
+void AddPayment(const std::string& payment) {
     std::set<std::string> payments = Payments.Get();
-    payments.insert(Format("{0}{1} {2}", season, mark, payment));
+    payments.insert(payment);
     Payments.Set(payments);
-}
-
-// One that waits. Two computers that had not heard of each other may also both have paid for an earlier season: then one
-// pass is left.
-bool TakeSparePass(int season) {
-    const auto seasonOf = [](const std::string& payment) { return payment.substr(0, payment.find(' ')); };
-    std::set<std::string> payments = Payments.Get();
-    const std::string present = ToText(season);
-    const auto first = std::ranges::find_if(payments, [&](const std::string& payment) {
-        const std::string opened = seasonOf(payment);
-        // It came when this season seemed to be over, by a clock that was ahead or a schedule that lacked it.
-        if (opened == present + Waits) return std::ranges::count(payments, present, seasonOf) == 0;
-        return opened < present &&
-               (opened.ends_with(Waits) || std::ranges::count(payments, opened, seasonOf) > 1);
-    });
-    if (first == payments.end()) return false;
-    const std::string payment = *first;
-    payments.erase(first);
-    Payments.Set(payments);
-    AddPayment(season, payment);
-    return true;
-}
-
-// What both computers had not yet heard of: points, or the premium pass.
-bool HasNews(const std::string& season, const Json& before, const Json& record) {
-    const auto passOf = [&season](const Json& save) -> const Json& {
-        return save["SeasonPasses"]["Passes"][season];
-    };
-    return std::ranges::any_of(
-        std::array{"SeasonPassVipActive", "SeasonPassCurrency"}, [&](const char* count) {
-            const Json &known = passOf(before)[count], &reached = passOf(record)[count];
-            return reached.IsNumber() && reached.AsNumber() > (known.IsNumber() ? known.AsNumber() : 0);
-        });
-}
-
-std::string ReceiptOf(int seasonStart, int seasonId, SeasonPassRewardType track, int step) {
-    // The same season comes again after a year.
-    return Format("{0}-{1}", InventoryService::SeasonPassRewardKey(seasonId, track, step), seasonStart);
 }
 
 std::string PassId() {
@@ -112,13 +75,11 @@ SeasonPassService::SeasonPassService(InventoryService& inventory, ResourceServic
     : _inventory(inventory), _resources(resources), _progress(progress) {
     InventoryService::OnSeasonPassCurrencyChanged().Add(this, &SeasonPassService::OnPointsChanged);
     SeasonProgressService::OnSeasonRemoteConfigRead().Add(this, &SeasonPassService::ReportABTest);
-    PKXIAPManager::OnSeasonPassVipIAPPurchased().Add(this, &SeasonPassService::PayPassOf);
-    PKXProgressionHandler::OnMerge().Add(this, &SeasonPassService::OnMerge);
+    PKXIAPManager::OnSeasonPassVipIAPPurchased().Add(this, &SeasonPassService::TakePayment);
 }
 
 void SeasonPassService::Dispose() {
-    PKXProgressionHandler::OnMerge().Remove(this, &SeasonPassService::OnMerge);
-    PKXIAPManager::OnSeasonPassVipIAPPurchased().Remove(this, &SeasonPassService::PayPassOf);
+    PKXIAPManager::OnSeasonPassVipIAPPurchased().Remove(this, &SeasonPassService::TakePayment);
     InventoryService::OnSeasonPassCurrencyChanged().Remove(this, &SeasonPassService::OnPointsChanged);
     SeasonProgressService::OnSeasonRemoteConfigRead().Remove(this, &SeasonPassService::ReportABTest);
 }
@@ -191,7 +152,10 @@ bool SeasonPassService::ClaimReward(int seasonId, Track rewardType, int rewardId
         Log::Warning("Failed to claim reward: " + step);
         return false;
     }
-    const Receipt receipt(ReceiptOf(_inventory.SeasonStart(), seasonId, rewardType, rewardId));
+    // The same season comes again after a year.
+    const Receipt receipt(Format("{0}-{1}",
+                                 InventoryService::SeasonPassRewardKey(seasonId, rewardType, rewardId),
+                                 _inventory.SeasonStart()));
     OnRewardClaimed()({&description, chest});
     Pay(seasonId, rewardType, description, chest);
     return true;
@@ -268,125 +232,35 @@ void SeasonPassService::PurchaseSeasonPassVip() {
     NewLivesTimerManager::Instance()->UpdateState();
 }
 
-SeasonRun SeasonPassService::CurrentRun() const {
-    const int start = _inventory.SeasonStart(), id = SeasonProgressService::SeasonIndexCache();
-    // The store may have news before the player's season has been read.
-    const auto run = id < 0 ? SeasonConfigs::RunFrom(start) : std::nullopt;
-    return {start, run ? run->LegacyType() : id};
+void SeasonPassService::TakePayment() {
+    AddPayment(NewGuid());
+    OpenPaidSeason();
 }
 
-void SeasonPassService::PayPassOf(const SeasonRun& season) {
-    const SeasonRun current = CurrentRun();
-    // The clock was ahead when it was bought. Who is still in that season gets it at once.
-    if (season.SeasonStart != current.SeasonStart && SeasonConfigs::IsToCome(season.SeasonStart))
-        return _inventory.MarkPassOf(season.SeasonStart);
-    if (season.SeasonStart != 0 && season.SeasonStart != current.SeasonStart && PayVipRewards(season)) return;
-    // It may be paid before the seasons have been read.
-    const int seasonId = season.SeasonStart == current.SeasonStart ? season.SeasonId : current.SeasonId;
-    const bool isInVain =
-        SeasonConfigs::HasEnded(current.SeasonStart) && seasonId >= 0 && !BringsRewards(seasonId, Currency());
-    if (!_inventory.IsSeasonPassVipActive() && !isInVain) {
-        AddPayment(current.SeasonStart);
-        return PurchaseSeasonPassVip();
-    }
-    Log::Info("The season pass is for the next season");
-    AddPayment(current.SeasonStart, DeviceId::Alias(), Waits);
-}
-
-void SeasonPassService::OnMerge(const Json& before, const Json& here, const Json& there) {
-    const auto startOf = [](const Json& save) {
-        return save["SeasonStart"].IsNumber() ? int(save["SeasonStart"].AsNumber()) : 0;
-    };
-    const int mine = startOf(here), theirs = startOf(there);
-    for (const Json* save : {&here, &there}) {
-        const Json& passes = (*save)["SeasonPasses"]["Passes"];
-        if (!passes.IsObject()) continue;
-        for (const auto& [name, pass] : passes.Members()) {
-            const int season = ParseNumber<int>(name).value_or(0);
-            if (season == 0 || season >= std::max(mine, theirs)) continue;
-            const bool isNewsHere = HasNews(name, before, here), isNewsThere = HasNews(name, before, there);
-            // Whoever has left it has claimed what he knew of.
-            const bool isLeftOnBoth = std::min(mine, theirs) > season;
-            if (isLeftOnBoth ? isNewsHere && isNewsThere : mine > season ? isNewsThere : isNewsHere)
-                Unheard.Set(std::min(season, Unheard.Get(season)));
-        }
-    }
-}
-
-void SeasonPassService::TakeWaitingPass() {
-    const int season = _inventory.SeasonStart(), unheard = Unheard.Get();
-    if (unheard != 0 && unheard < season) {
-        Unheard.Delete();
-        for (const auto& [start, pass] : std::map(_inventory.Passes())) {
-            const auto run = SeasonConfigs::RunFrom(start);
-            if (run && start >= unheard && start < season) ClaimWhatIsLeft({start, run->LegacyType()});
-        }
-        if (auto* flights = IAPPurchaseRewardAnimationManager::Instance()) flights->DistributeRewards();
-    }
-    if (_inventory.IsSeasonPassVipActive()) return;
-    if (const int paidIn = WaitingPass.Get(); paidIn != 0) {
-        WaitingPass.Set(0); // a value that is gone would come back from his other computer
-        AddPayment(paidIn, "", Waits);
-    }
-    if (TakeSparePass(season)) PurchaseSeasonPassVip();
-}
-
-void SeasonPassService::GoOnWithPassOf(int seasonStart) {
-    if (_inventory.PassOf(seasonStart) == nullptr) return;
-    const bool hasBoughtAnother = _inventory.IsSeasonPassVipActive();
-    const int pointsSince = Currency(), later = _inventory.SeasonStart();
-    _inventory.EnterSeason(seasonStart);
-    _inventory.AddSeasonPassCurrency(pointsSince);
-    if (!hasBoughtAnother) return;
-    if (_inventory.IsSeasonPassVipActive()) return AddPayment(seasonStart, ToText(later), Waits);
-    _inventory.PurchaseSeasonPassVip();
+// A season that is over is opened for what was reached there.
+void SeasonPassService::OpenPaidSeason() {
+    // Where an earlier game had one wait.
+    if (const Kept<int> waiting{"SeasonPassForNext"}; waiting.Take() != 0) AddPayment(waiting.Key());
+    if (_inventory.IsSeasonPassVipActive() ||
+        (SeasonConfigs::HasEnded(_inventory.SeasonStart()) && !BringsRewards()))
+        return;
+    const std::string season = ToText(_inventory.SeasonStart());
+    std::set<std::string> opened = SeasonsOpened.Get(SeasonsOpenedBefore());
+    if (!opened.contains(season) && Payments.Get().size() <= opened.size()) return;
+    opened.insert(season);
+    SeasonsOpened.Set(opened);
+    PurchaseSeasonPassVip();
 }
 
 // Tokens of a season that is over buy nothing there.
-bool SeasonPassService::BringsRewards(int seasonId, int points) const {
-    return std::ranges::any_of(_resources.GetSeasonPassRewards(seasonId, Track::Vip),
-                               [points](const SeasonRewardDescription& step) {
-                                   return step.Id > 0 && step.CurrencyRequired <= points &&
+bool SeasonPassService::BringsRewards() const {
+    const int seasonId = SeasonProgressService::SeasonIndexCache(); // may not be known yet
+    return seasonId >= 0 &&
+           std::ranges::any_of(_resources.GetSeasonPassRewards(seasonId, Track::Vip),
+                               [this](const SeasonRewardDescription& step) {
+                                   return step.Id > 0 && step.CurrencyRequired <= Currency() &&
                                           step.EventRewardParameter.CustomReward != "SeasonToken";
                                });
-}
-
-// False when that brings nothing, or the season is too long ago to know.
-bool SeasonPassService::PayVipRewards(const SeasonRun& season) {
-    const SeasonPassSaveData* pass = _inventory.PassOf(season.SeasonStart);
-    if (pass == nullptr || pass->SeasonPassVipActive != 0 ||
-        !BringsRewards(season.SeasonId, pass->SeasonPassCurrency))
-        return false;
-    AddPayment(season.SeasonStart);
-    _inventory.MarkPassOf(season.SeasonStart);
-    ClaimWhatIsLeft(season);
-    return true;
-}
-
-// What an earlier season still has for the player.
-void SeasonPassService::ClaimWhatIsLeft(const SeasonRun& season) {
-    const int current = _inventory.SeasonStart(), id = season.SeasonId;
-    _inventory.EnterSeason(season.SeasonStart);
-    std::vector<EventRewardParameter> paid;
-    for (const Track track : {Track::Free, Track::Vip}) {
-        for (const SeasonRewardDescription& step : _resources.GetSeasonPassRewards(id, track)) {
-            const bool isLeft = IsRewardClaimable(id, track, step.Id) &&
-                                !Receipt::IsKnown(ReceiptOf(season.SeasonStart, id, track, step.Id));
-            if (!isLeft || !ClaimReward(id, track, step.Id)) continue;
-            if (const ChestRewardData* chest = ChestOf(id, step)) {
-                paid.insert(paid.end(), chest->EventRewardParameters.begin(),
-                            chest->EventRewardParameters.end());
-            } else {
-                paid.push_back(step.EventRewardParameter);
-            }
-        }
-    }
-    for (int chests = _progress.GetBonusChestCount(id); chests > 0; chests--) ClaimBonusChest(id);
-    _inventory.EnterSeason(current);
-    OnRewardClaimed()({}); // whoever has followed the claims shows the present season's pass again
-    if (auto* flights = IAPPurchaseRewardAnimationManager::Instance()) {
-        for (const EventRewardParameter& reward : MergedRewards(paid)) flights->AddRewardParameter(reward);
-    }
 }
 
 void SeasonPassService::ExpireSeasonPassVip() {

@@ -82,28 +82,20 @@ public:
     // Takes the points and all claims, too.
     void ExpireSeasonPassVip();
 
-    // A pass belongs to the season in which it was bought. The store may take days to confirm it: of a season that is over it
-    // pays what was reached there, and where that is nothing, it is the next season's.
-    SeasonRun CurrentRun() const;
-    void PayPassOf(const SeasonRun& season);
-    // Whether a pass that is bought when the season is over is worth the money to who has so many points.
-    bool BringsRewards(int seasonId, int points) const;
-    // The player is in another season, and a pass may wait for him.
-    void TakeWaitingPass();
-    // The next season was listed too early, and the player is back in this one.
-    void GoOnWithPassOf(int seasonStart);
+    // Each pass that was paid for opens one season: the present one, or else the next that the player is in.
+    void TakePayment();
+    void OpenPaidSeason();
+    // Whether the premium pass pays anything for what the player has reached.
+    bool BringsRewards() const;
 
     void SendCurrencyEvent(int seasonId, const SeasonRewardDescription& reward, Track rewardType,
                            int rewardId) const;
 
 private:
-    bool PayVipRewards(const SeasonRun& season);
-    void ClaimWhatIsLeft(const SeasonRun& season);
     void Pay(int seasonId, Track rewardType, const SeasonRewardDescription& reward,
              const ChestRewardData* chest);
     void PayChest(const ChestRewardData& chest, const std::string& step);
 
-    void OnMerge(const Json& before, const Json& here, const Json& there);
     void OnPointsChanged(const SeasonPassCurrencyChangedArgs& args);
     void ReportABTest(const SeasonRemoteConfigReadArgs&);
 

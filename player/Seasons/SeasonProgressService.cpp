@@ -11,6 +11,7 @@
 #include "player/Inventory/InventoryService.h"
 #include "player/Inventory/ResourceService.h"
 #include "player/Save/PKXProgressionHandler.h"
+#include "player/Seasons/SeasonPassProgressService.h"
 #include "player/Seasons/SeasonPassService.h"
 
 namespace Snorb {
@@ -211,14 +212,10 @@ void SeasonProgressService::SetCurrent(const SeasonRemoteConfig& run, SeasonProg
     *_seasonIndexCache = _current->Index();
     *_seasonEndCache = _current->EndTime();
     _current->SetTarget(GetCollectionTarget(_current->Index()));
-    if (_inventory.SeasonStart() == 0 || SeasonConfigs::IsToCome(_inventory.SeasonStart()))
-        _inventory.EnterSeason(_current->StartTimestamp());
-    if (_current->Ended()) return;
-    const int start = _inventory.SeasonStart();
-    if (start > _current->StartTimestamp() && !SeasonConfigs::RunFrom(start))
-        _seasonPass.GoOnWithPassOf(_current->StartTimestamp());
-    SwapTokensBack(run.id, _inventory);
-    _seasonPass.TakeWaitingPass();
+    _inventory.SetSeasonStart(_current->StartTimestamp());
+    SeasonPassProgressService::ForgetOtherSeasons(_current->Index());
+    _seasonPass.OpenPaidSeason();
+    if (!_current->Ended()) SwapTokensBack(run.id, _inventory);
 }
 
 std::string SeasonProgressService::SavedSeasonRunId() {
@@ -283,7 +280,6 @@ void SeasonProgressService::ChangeSeason() {
 }
 
 void SeasonProgressService::TurnTo(const SeasonRemoteConfig& run) {
-    _inventory.LeaveSeason();
     _seasonPass.ExpireSeasonPassVip();
     _inventory.SpendSeasonCurrency(_inventory.GetSeasonCurrency(), "", "", "", false);
     const std::shared_ptr<const Season> previous = _current;

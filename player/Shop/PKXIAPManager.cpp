@@ -14,10 +14,10 @@
 
 namespace Snorb {
 
-static AppStatic<Event<const SeasonRun&>> seasonPassPurchased;
+static AppStatic<Event<>> seasonPassPurchased;
 static AppStatic<Event<std::string>> promoPurchased;
 
-Event<const SeasonRun&>& PKXIAPManager::OnSeasonPassVipIAPPurchased() {
+Event<>& PKXIAPManager::OnSeasonPassVipIAPPurchased() {
     return *seasonPassPurchased;
 }
 
@@ -54,15 +54,11 @@ bool PKXIAPManager::IsForSale(Text productId) const {
            });
 }
 
-std::string PKXIAPManager::GetPurchaseDetails() const {
-    return ToJson(Container::App().Get<SeasonPassService>().CurrentRun());
-}
-
-bool PKXIAPManager::ProcessGameSpecificPayout(const PayoutDefinition& payout, const std::string& details) {
+bool PKXIAPManager::ProcessGameSpecificPayout(const PayoutDefinition& payout, const std::string&) {
     if (payout.subtype == PayoutSubtypeCash) {
         ProcessGreenCashPurchase(QuantityOf(payout));
     } else if (payout.subtype == PayoutSubtypeSeasonPass) {
-        ProcessSeasonPassPurchase(details);
+        ProcessSeasonPassPurchase();
     } else if (ContainsIgnoreCase(payout.subtype, PayoutSubtypePromo)) {
         (*promoPurchased)(payout.subtype);
     } else {
@@ -82,15 +78,9 @@ void PKXIAPManager::ProcessGreenCashPurchase(int amount) {
     QueueReward(EventRewardType::GreenCash, amount);
 }
 
-void PKXIAPManager::ProcessSeasonPassPurchase(const std::string& details) {
+void PKXIAPManager::ProcessSeasonPassPurchase() {
     Log::Info("Purchasing Season Pass IAP...");
-    SeasonRun season;
-    try {
-        if (!details.empty()) FromJson(season, details);
-    } catch (const JsonError& error) {
-        Log::Error(std::string("It is not known for which season the pass was bought: ") + error.what());
-    }
-    (*seasonPassPurchased)(season);
+    (*seasonPassPurchased)();
 }
 
 // ---- analytics

@@ -3,8 +3,6 @@
 
 namespace Snorb {
 
-struct SeasonRun;
-
 // The game's purchases: green cash, the season pass and promotions beside the kit's payouts, and what analytics
 // hears of each.
 class PKXIAPManager : public IAPManager {
@@ -15,8 +13,8 @@ public:
     static constexpr Text PayoutSubtypePromo = "PROMO"; // anywhere in a promotion's id, in any case
 
     // Whoever listens pays, and saves that before returning.
-    static Event<const SeasonRun&>& OnSeasonPassVipIAPPurchased(); // with the season in which it was bought
-    static Event<std::string>& OnPromoPurchased();                 // with the promotion's id
+    static Event<>& OnSeasonPassVipIAPPurchased();
+    static Event<std::string>& OnPromoPurchased(); // with the promotion's id
 
     // Gives the store one more product for each promotion that is sold for money.
     void InitializeProductsFromRemote();
@@ -30,13 +28,12 @@ public:
 
 protected:
     void SendPurchaseAnalytics(const Product& purchase) override;
-    std::string GetPurchaseDetails() const override;
     bool ProcessGameSpecificPayout(const PayoutDefinition& payout, const std::string& details) override;
     bool IsPayoutDue(const PayoutDefinition& payout, Text productId) const override;
 
 private:
     static void ProcessGreenCashPurchase(int amount);
-    static void ProcessSeasonPassPurchase(const std::string& details);
+    static void ProcessSeasonPassPurchase();
     static std::string GetAnalyticsDetails(Text productId);
     static void ProcessPayoutsForAnalytics(const Product& purchase, Text details);
 };

@@ -274,11 +274,8 @@ std::vector<Ledger::Currency> Ledger::Currencies() {
 }
 
 void Ledger::Note(Currency& currency) {
-    const int owned = currency.owned(), owed = currency.ofPass = std::exchange(currency.owed, 0);
-    int before = currency.balance.value_or(owned);
-    // A pass may pay in the moment in which tokens are swapped: those of the season before, and what it has paid of that one.
-    if (owed > 0 && IsSwapped(currency, before + owed - owned, 0)) before = owned - owed;
-    const int change = owned - before;
+    const int owned = currency.owned(), owed = std::exchange(currency.owed, 0);
+    const int change = owned - currency.balance.value_or(owned);
     currency.balance = owned;
     if (_isAnotherBalance) return;
     if (owed > 0 && (change < owed || change == 2 * owed) && !IsTakenBack(currency, owed - change))
@@ -293,12 +290,11 @@ void Ledger::Note(Currency& currency) {
 bool Ledger::IsSwapped(const Currency& currency, int before, int swappedBack) const {
     const auto& cash = _currencies[1].earnings;
     return currency.worthInCash != nullptr && !cash.empty() && cash.back().step == World::StepNumber() &&
-           cash.back().amount - _currencies[1].ofPass ==
-               currency.worthInCash(before) - currency.worthInCash(swappedBack);
+           cash.back().amount == currency.worthInCash(before) - currency.worthInCash(swappedBack);
 }
 
 // A season whose end was a mistake of the clock takes its cash back for the tokens. Those of the season before may have been
-// swapped in the same moment, and its pass may pay some.
+// swapped in the same moment.
 bool Ledger::IsTakenBack(const Currency& currency, int amount) const {
     const Currency& tokens = _currencies.back();
     const int now = tokens.owned() - tokens.owed, before = tokens.balance.value_or(0);

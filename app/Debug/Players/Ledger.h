@@ -80,8 +80,7 @@ private:
         int (*worthInCash)(int) = nullptr; // at a season's end, which swaps what is left
         std::optional<int> balance;        // a step ago
         std::deque<Earning> earnings;
-        int owed = 0;   // by what was claimed in this step
-        int ofPass = 0; // the same, once it is booked
+        int owed = 0; // by what was claimed in this step
         int wrongCounterSteps = 0;
         int price = 0; // that he has paid last, and when
         uint64_t priceStep = 0;

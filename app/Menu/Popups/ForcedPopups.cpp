@@ -190,7 +190,7 @@ bool ForcedPopups::OpenSeasonNews() {
     if (!HasSeason()) return false;
     const std::shared_ptr<const Season> season = _seasonProgressService->Current();
     if (season->Ended()) return false;
-    _seasonPassService->TakeWaitingPass(); // another computer's news may have come after the season's turn
+    _seasonPassService->OpenPaidSeason(); // another computer's news may have come after the season's turn
     if (Toggles()._seasonPassReminder && EndsSoon(season->EndTimestamp()) &&
         !season->Progress._endReminderShown) {
         _seasonProgressService->MarkEndReminderShown();

@@ -65,8 +65,7 @@ void SeasonPassRewardDialog::OpenDialog() {
     _hasClaimedReward = false;
     PopulateSeasonPassRewards(isVip, false);
     ToggleSeasonPassUpsellContainer(isVip);
-    const bool isForSale = _seasonPassService->BringsRewards(SeasonProgressService::SeasonIndexCache(),
-                                                             _seasonPassService->Currency());
+    const bool isForSale = _seasonPassService->BringsRewards();
     _purchaseButton->SetActive(isForSale); // nobody pays for nothing
     _skipText->SetText(LocalisedText("Seasons", isForSale ? "no_thanks" : "continue"));
     BasePopupDialogController::OpenDialog();

@@ -494,8 +494,7 @@ TEST_F(TwoComputers, OfTwoPassesForOneSeasonOneIsForTheNext) {
 TEST_F(TwoComputers, APassThatWaitsIsForOneSeasonWhicheverTurnsIt) {
     SignInOnBoth("player 52\nseason");
     Play("other_computer\nseason");
-    const SeasonRun season = Service<SeasonPassService>().CurrentRun();
-    for (int payment = 0; payment < 2; payment++) PKXIAPManager::OnSeasonPassVipIAPPurchased()(season);
+    for (int payment = 0; payment < 2; payment++) PKXIAPManager::OnSeasonPassVipIAPPurchased()();
     for (const bool isPaid : {true, false}) {
         Play("steps 600\nother_computer\nseason\nsteps 600\nrestart 31d\nseason");
         Service<SeasonProgressService>().ChangeSeason();
@@ -504,9 +503,7 @@ TEST_F(TwoComputers, APassThatWaitsIsForOneSeasonWhicheverTurnsIt) {
 }
 
 TEST_F(TwoComputers, APassThatIsBoughtBesideOneThatHasWaitedIsForTheNextSeason) {
-    const auto pay = [] {
-        PKXIAPManager::OnSeasonPassVipIAPPurchased()(Service<SeasonPassService>().CurrentRun());
-    };
+    const auto pay = [] { PKXIAPManager::OnSeasonPassVipIAPPurchased()(); };
     SignInOnBoth("player 52\nseason");
     Play(Offline);
     Play("other_computer\nseason");
@@ -532,8 +529,7 @@ TEST_F(TwoComputers, PassesThatWaitOnBothAreForTheNextTwoSeasons) {
         Play("restart 31d\nseason");
         std::istringstream words(acts);
         for (std::string act; words >> act;) {
-            if (act == "pay")
-                PKXIAPManager::OnSeasonPassVipIAPPurchased()(Service<SeasonPassService>().CurrentRun());
+            if (act == "pay") PKXIAPManager::OnSeasonPassVipIAPPurchased()();
             if (act == "turn") Service<SeasonProgressService>().ChangeSeason();
             if (act == "other") Play("other_computer\nseason");
             if (act == "meet") Meet();
@@ -626,137 +622,7 @@ TEST_F(TwoComputers, DealsThatAreTakenThereLeaveTheNextOnesHere) {
         expect Bar/Cash 900)");
 }
 
-namespace {
-
-// The season is over, and the computers do not hear of each other until they "meet".
-struct UnheardPass {
-    const char *name, *acts;
-    bool isForTheNextSeason = false; // one more was paid
-};
-
-class UnheardPasses : public TwoComputers, public testing::WithParamInterface<UnheardPass> {};
-
-}
-
-TEST_P(UnheardPasses, BringOnceWhatWasReached) {
-    SignInOnBoth("player 52\nseason\npoints 14");
-    Play(Offline);
-    const SeasonRun over = Service<SeasonPassService>().CurrentRun();
-    Play("restart 31d\nseason");
-    std::istringstream acts(GetParam().acts);
-    for (std::string act; acts >> act;) {
-        auto& seasons = Service<SeasonProgressService>();
-        if (act == "other") Play("other_computer\nseason");
-        if (act == "pay") PKXIAPManager::OnSeasonPassVipIAPPurchased()(over);
-        if (act == "claim" || act == "turn") seasons.ClaimAllUnclaimedSeasonPassRewards();
-        if (act == "turn") seasons.ChangeSeason();
-        if (act != "meet") continue;
-        Play(Online);
-        Play("steps 2400\nother_computer\nseason\nsteps 2400");
-        Play(Offline);
-    }
-    Play(Online);
-    for (int computer = 0; computer < 3; computer++) Play("steps 2400\nother_computer\nseason");
-    EXPECT_EQ(PKXProgressionHandler::Instance()->GetNumCoins(), 2400);
-    EXPECT_EQ(Service<InventoryService>().IsSeasonPassVipActive(), GetParam().isForTheNextSeason);
-}
-
-INSTANTIATE_TEST_SUITE_P(
-    TwoComputers, UnheardPasses,
-    testing::Values(UnheardPass{"HeardFirst", "turn other pay"}, UnheardPass{"HeardLast", "pay other turn"},
-                    UnheardPass{"Used", "turn other pay claim"},
-                    UnheardPass{"UsedAfterTheOtherHasHeard", "turn other pay meet other claim"},
-                    UnheardPass{"PaidOnEach", "turn pay other pay", true}),
-    [](const auto& row) { return row.param.name; });
-
-namespace {
-
-class SeasonsApart : public TwoComputers {
-protected:
-    static void TurnSeason() {
-        auto& seasons = Service<SeasonProgressService>();
-        seasons.ClaimAllUnclaimedSeasonPassRewards();
-        seasons.ClaimTokenToCashConversionReward();
-        seasons.ChangeSeason();
-    }
-};
-
-// Whether the season is turned on both, before they hear of each other.
-class LastHoursOfASeason : public SeasonsApart, public testing::WithParamInterface<bool> {};
-
-}
-
-TEST_P(LastHoursOfASeason, BringWhatTheyBroughtAndTakeNothingOfTheNext) {
-    constexpr const char* Pull = "tap SeasonCollectionModal/Pull\ntap NewCharacter/Continue\n";
-    const auto turn = [] {
-        TurnSeason();
-        Service<InventoryService>().AddSeasonCurrency(SeasonCurrencyType::SeasonToken, 40);
-    };
-    SignInOnBoth("player 52\nseason\npoints 1\ntokens 95");
-    Play("other_computer\nseason");
-    Play(Offline);
-    Play(std::string("points 6\ntap SeasonButton\n") + Pull + Pull + Pull);
-    Play("tap SeasonCollectionModal/Close\nother_computer\nseason\npoints 7\nrestart 31d\nseason");
-    turn();
-    Play("steps 60\nother_computer\nseason");
-    if (GetParam()) turn();
-    Play(Online);
-    for (int computer = 0; computer < 3; computer++) {
-        Play("steps 2400\nother_computer\nseason");
-        EXPECT_EQ(Service<SeasonClawMachineService>().PrizePerPull(), 10);
-    }
-    EXPECT_EQ(PKXProgressionHandler::Instance()->GetNumCoins(), 1500);
-    const int turned = GetParam() ? 40 + 40 : 40, late = 15; // of the pass
-    EXPECT_EQ(Service<InventoryService>().GetSeasonCurrency(), turned + late);
-}
-
-INSTANTIATE_TEST_SUITE_P(TwoComputers, LastHoursOfASeason, testing::Bool(), [](const auto& turnedOnBoth) {
-    return turnedOnBoth.param ? "TurnedOnBoth" : "TurnedOnOne";
-});
-
-TEST_F(SeasonsApart, AWholeSeasonThatOnlyOneHasPlayedIsPaid) {
-    SignInOnBoth("player 52\nseason");
-    Play("restart 31d\nseason");
-    TurnSeason();
-    Play("steps 600");
-    Play(Offline);
-    Play("other_computer\nseason");
-    TurnSeason();
-    Play("points 14\nother_computer\nrestart 31d\nseason");
-    TurnSeason();
-    Play(Online);
-    for (int computer = 0; computer < 3; computer++) Play("steps 2400\nother_computer\nseason");
-    EXPECT_EQ(PKXProgressionHandler::Instance()->GetNumCoins(), 1700);
-}
-
-TEST_F(SeasonsApart, ThePassOfAWholeSeasonApartBringsWhatTheOtherComputerReachedThere) {
-    SignInOnBoth("player 52\nseason");
-    Play(Offline);
-    for (const char* acts : {"points 14", ""}) {
-        Play("restart 31d\nseason");
-        TurnSeason();
-        Play(std::string(acts) + "\nother_computer\nseason");
-        TurnSeason();
-        if (*acts != 0) Service<SeasonPassService>().PurchaseSeasonPassVip();
-    }
-    Play(Online);
-    for (int computer = 0; computer < 3; computer++) Play("steps 2400\nother_computer\nseason");
-    EXPECT_EQ(PKXProgressionHandler::Instance()->GetNumCoins(), 2600);
-}
-
-TEST_F(SeasonsApart, WhatIsHeardOfAfterTheTurnIsPaidInTheNextMenu) {
-    SignInOnBoth("player 52\nseason");
-    Play("other_computer\nseason\npoints 14\nsteps 600");
-    Play(Offline);
-    Play("other_computer\nrestart 31d\nseason");
-    TurnSeason();
-    Play(Online);
-    Play("steps 2400\ntap SeasonIntro/Continue\npopups\ntap Play\nbe_done\nmenu\nsteps 600");
-    EXPECT_EQ(Service<InventoryService>().GetSeasonCurrency(), 30);
-    Play("tap SeasonPassButton\nexpect SeasonPassModal/Points 1");
-}
-
-TEST_F(SeasonsApart, WhatWasClaimedCanBeClaimedAgainWhenTheThemeComesBack) {
+TEST_F(TwoComputers, WhatWasClaimedCanBeClaimedAgainWhenTheThemeComesBack) {
     const auto status = [] {
         return Service<SeasonPassService>().GetStatus(0, SeasonPassRewardType::Free, 0);
     };
@@ -766,7 +632,7 @@ TEST_F(SeasonsApart, WhatWasClaimedCanBeClaimedAgainWhenTheThemeComesBack) {
     EXPECT_EQ(status(), SeasonPassRewardStatus::Claimed);
     for (const char* later : {"restart 31d\nseason", "restart 393d\nseason"}) {
         Play(later);
-        TurnSeason();
+        Service<SeasonProgressService>().ChangeSeason();
         Play("steps 600\nother_computer\nseason\nsteps 2400\nother_computer\nseason\nsteps 2400");
     }
     for (int computer = 0; computer < 2; computer++) {

@@ -16,7 +16,6 @@
 #include "local/Store/PracticeStore.h"
 #include "player/Inventory/InventoryService.h"
 #include "player/Save/PKXProgressionHandler.h"
-#include "player/Seasons/Season.h"
 #include "player/Shop/PKXIAPManager.h"
 #include "tests/app/GameFixture.h"
 #include "tests/engine/Store/BadDisk.h"
@@ -90,7 +89,7 @@ protected:
 
 TEST_F(PurchasesTest, EveryKindOfPayoutPays) {
     Enter();
-    PKXIAPManager::OnSeasonPassVipIAPPurchased().Add([this](const SeasonRun&) { heard += "pass "; });
+    PKXIAPManager::OnSeasonPassVipIAPPurchased().Add([this] { heard += "pass "; });
     PKXIAPManager::OnPromoPurchased().Add([this](std::string id) { heard += id + " "; });
     game.Allow("Unable to parse payout");
     const std::pair<const char*, const char*> cases[] = {{"Coins", "coins=5 "},
@@ -116,7 +115,7 @@ TEST_F(PurchasesTest, EveryKindOfPayoutPays) {
 
 TEST_F(PurchasesTest, EveryProductIsListedAndBringsSomething) {
     Enter();
-    PKXIAPManager::OnSeasonPassVipIAPPurchased().Add([this](const SeasonRun&) { heard += "pass"; });
+    PKXIAPManager::OnSeasonPassVipIAPPurchased().Add([this] { heard += "pass"; });
     for (const ProductDefinition& definition :
          Assets::Load<ProductCatalog>("Shop/ProductCatalog")->products) {
         const Product product = *Manager().GetProduct(definition.id);
@@ -258,6 +257,8 @@ int Passes() {
     InventoryService& inventory = Container::App().Get<InventoryService>();
     const bool isActive = inventory.IsSeasonPassVipActive();
     inventory.ExpireSeasonPassVip();
+    DeviceStore::Delete("SeasonPassesOpened");
+    DeviceStore::Delete("SeasonPassPayments");
     return isActive;
 }
 

@@ -47,6 +47,7 @@ protected:
     static void Load(const Records& records) {
         for (const auto& [key, text] : records) Player().UpdateLocalSaveData(key, text, false);
     }
+    static void Pay() { PKXIAPManager::OnSeasonPassVipIAPPurchased()(); }
     static void EndSeason() {
         Seasons().ClaimTokenToCashConversionReward();
         Seasons().ChangeSeason();
@@ -109,156 +110,6 @@ TEST_F(SeasonsTest, TheSeasonChange) {
         if (hasChanged) EXPECT_EQ(Seasons().CurrentSeasonType(), c.season);
         if (Seasons().Current() != nullptr) EXPECT_EQ(Seasons().Current()->Progress._introShown, !hasChanged);
     }
-}
-
-TEST_F(SeasonsTest, APassComesBackWithItsSeasonWhenTheClockWasAhead) {
-    Inventory().AddSeasonPassCurrency(30);
-    AddTokens(21);
-    Pass().PurchaseSeasonPassVip();
-    ComeBackOn({2026, 2, 10}); // a month ahead
-    Seasons().ClaimAllUnclaimedSeasonPassRewards();
-    const int tokens = Inventory().GetSeasonCurrency(), cash = Player().GetNumGreenCash();
-    EndSeason();
-    Inventory().AddSeasonPassCurrency(1);
-    Pass().ClaimReward(1, Free, 1);
-    const int coins = Player().GetNumCoins();
-
-    ComeBackOn({2026, 1, 11});
-    EXPECT_EQ(Seasons().CurrentSeasonType(), SeasonType::MeadowGlow);
-    EXPECT_TRUE(Inventory().IsSeasonPassVipActive());
-    EXPECT_EQ(Inventory().SeasonPassCurrency(), 30);
-    EXPECT_EQ(Inventory().GetSeasonCurrency(), tokens);
-    EXPECT_EQ(Player().GetNumGreenCash(), cash);
-    EXPECT_EQ(Service<SeasonPassProgressService>().GetClaimableRewardCount(0), 0);
-    Pass().ClaimAllUnclaimedRewards(0);
-    EXPECT_EQ(Player().GetNumCoins(), coins);
-
-    for (int start = 0; start < 2; start++) { // the month really turns
-        ComeBackOn({2026, 2, 1, 12});
-        EndSeason();
-        EXPECT_FALSE(Inventory().IsSeasonPassVipActive());
-        EXPECT_EQ(Inventory().SeasonPassCurrency(), 1);
-        EXPECT_TRUE(SeasonPassProgressService::IsRewardClaimed(1, Free, 1));
-    }
-
-    for (int month = 3; month <= 7; month++) {
-        ComeBackOn({2026, month, 2});
-        EndSeason();
-        Inventory().AddSeasonPassCurrency(month);
-    }
-    ComeBackOn({2026, 6, 30}); // of more than are kept, the oldest has given way
-    EXPECT_EQ(Inventory().SeasonPassCurrency(), 6);
-    ComeBackOn({2026, 7, 1, 12}); // and not the one to which he goes on
-    EndSeason();
-    EXPECT_EQ(Inventory().SeasonPassCurrency(), 7);
-
-    ComeBackOn({2026, 2, 20}); // all that are kept are of months to come
-    Inventory().AddSeasonPassCurrency(40);
-    Pass().PurchaseSeasonPassVip();
-    const int points = Inventory().SeasonPassCurrency();
-    ComeBackOn({2026, 3, 2});
-    EndSeason();
-    ComeBackOn({2026, 2, 21});
-    EXPECT_TRUE(Inventory().IsSeasonPassVipActive());
-    EXPECT_EQ(Inventory().SeasonPassCurrency(), points);
-}
-
-TEST_F(SeasonsTest, APassOutlastsANextSeasonThatWasListedTooEarly) {
-    const std::string early = Entry("$MeadowGlow-260101", "MeadowGlow", "01.01.2026", "10.01.2026") +
-                              Entry("$InkwellSky-260201", "InkwellSky", "10.01.2026", "01.03.2026");
-    const std::string right = Entry("$MeadowGlow-260101", "MeadowGlow", "01.01.2026", "01.02.2026") +
-                              Entry("$InkwellSky-260201", "InkwellSky", "01.02.2026", "01.03.2026");
-    Inventory().AddSeasonPassCurrency(30);
-    Pass().PurchaseSeasonPassVip();
-    ComeBackOn({2026, 1, 11}, early);
-    EndSeason();
-    EXPECT_FALSE(Inventory().IsSeasonPassVipActive());
-    Pass().PurchaseSeasonPassVip();
-    Inventory().AddSeasonPassCurrency(4);
-
-    for (int start = 0; start < 2; start++) {
-        ComeBackOn({2026, 1, 12}, right);
-        EXPECT_TRUE(Inventory().IsSeasonPassVipActive());
-        EXPECT_EQ(Inventory().SeasonPassCurrency(), 34);
-    }
-    ComeBackOn({2026, 2, 2}, right);
-    EndSeason();
-    EXPECT_TRUE(Inventory().IsSeasonPassVipActive()); // the one that was bought for it
-    EXPECT_EQ(Inventory().SeasonPassCurrency(), 0);
-}
-
-TEST_F(SeasonsTest, APassOutlastsAClockThatWasBehind) {
-    DeviceStore::DeleteAll();
-    ComeBackOn({2026, 3, 10});
-    Inventory().AddSeasonPassCurrency(30);
-    AddTokens(40);
-    Pass().PurchaseSeasonPassVip();
-    for (const int month : {1, 3}) {
-        ComeBackOn({2026, month, 11});
-        if (month == 3) EndSeason();
-        EXPECT_EQ(Inventory().GetSeasonCurrency(), 40) << month;
-        EXPECT_TRUE(Inventory().IsSeasonPassVipActive()) << month;
-        EXPECT_EQ(Inventory().SeasonPassCurrency(), 30) << month;
-    }
-}
-
-TEST_F(SeasonsTest, APassThatAnotherComputerBoughtAheadWaitsForItsSeason) {
-    const Records before = SavedRecords();
-    ComeBackOn({2026, 2, 1, 1});
-    EndSeason();
-    Pass().PurchaseSeasonPassVip();
-    ComeBackOn({2026, 1, 31, 21});
-    EXPECT_FALSE(Inventory().IsSeasonPassVipActive());
-    const Records there = SavedRecords();
-
-    DeviceStore::DeleteAll();
-    ComeBackOn({2026, 1, 31, 22});
-    Load(before);
-    ComeBackOn({2026, 2, 2});
-    EndSeason();
-    Inventory().AddSeasonPassCurrency(1);
-    const Records here = SavedRecords();
-    Records merged;
-    for (const auto& [key, text] : here) merged[key] = Merge(key, before, here, there).ToText();
-    Load(merged);
-    EXPECT_TRUE(Inventory().IsSeasonPassVipActive());
-    EXPECT_EQ(Inventory().SeasonPassCurrency(), 1);
-}
-
-TEST_F(SeasonsTest, AnotherComputersClockTakesNoPass) {
-    Inventory().AddSeasonPassCurrency(4);
-    Pass().PurchaseSeasonPassVip();
-    Pass().ClaimReward(0, Vip, 1);
-    const Records before = SavedRecords();
-    ComeBackOn({2026, 2, 10});
-    EndSeason();
-    const Records ahead = SavedRecords();
-
-    DeviceStore::DeleteAll();
-    ComeBackOn({2026, 1, 11});
-    Load(before);
-    Inventory().AddSeasonPassCurrency(1);
-    const Records here = SavedRecords();
-    // One hears of the other; and later both know of the season to come.
-    for (const auto& [known, mine, theirs] : {std::tuple(&before, &here, &ahead),
-                                              {&before, &ahead, &here},
-                                              {&ahead, &here, &ahead},
-                                              {&ahead, &ahead, &here}}) {
-        Records merged;
-        for (const auto& [key, text] : here) merged[key] = Merge(key, *known, *mine, *theirs).ToText();
-        Load(merged);
-        EXPECT_EQ(Seasons().CurrentSeasonType(), SeasonType::MeadowGlow);
-        EXPECT_TRUE(Inventory().IsSeasonPassVipActive());
-        EXPECT_EQ(Inventory().SeasonPassCurrency(), 5);
-        EXPECT_TRUE(SeasonPassProgressService::IsRewardClaimed(0, Vip, 1));
-    }
-
-    ComeBackOn({2026, 2, 10}); // when it really is, and the other clock is behind
-    EndSeason();
-    Inventory().AddSeasonPassCurrency(3);
-    Load(here);
-    EXPECT_EQ(Seasons().CurrentSeasonType(), SeasonType::InkwellSky);
-    EXPECT_EQ(Inventory().SeasonPassCurrency(), 3);
 }
 
 TEST_F(SeasonsTest, ASeasonThatIsListedNoMoreIsPaidAlsoOnAComputerThatMissedIt) {
@@ -382,52 +233,71 @@ TEST_F(SeasonsTest, ThePremiumPassBringsLivesAndBonusChests) {
 
 namespace {
 
-// The pass of January is bought with so many points, and confirmed in February.
+// A pass is paid in February.
 struct LatePass {
     const char* name;
-    int points;
-    bool hasTurned;      // the player is in February's season by then
-    const char* brought; // coins and cash by the payment, and in which seasons the pass is active
+    int points;      // reached in January
+    bool hasTurned;  // the player is in February's season by then
+    bool isJanuarys; // else February's
 };
 
 class LatePasses : public SeasonsTest, public testing::WithParamInterface<LatePass> {};
 
 }
 
-TEST_P(LatePasses, BringWhatWasReachedOrAreForTheNextSeason) {
+TEST_P(LatePasses, OpenThePresentSeasonWhereThatBringsSomethingOrElseTheNext) {
     const LatePass& late = GetParam();
     Inventory().AddSeasonPassCurrency(late.points);
-    const SeasonRun bought = Pass().CurrentRun();
     ComeBackOn({2026, 2, 2});
-    if (late.hasTurned) {
-        Seasons().ClaimAllUnclaimedSeasonPassRewards();
-        EndSeason();
-    }
-    const int coins = Player().GetNumCoins(), cash = Player().GetNumGreenCash();
-    PKXIAPManager::OnSeasonPassVipIAPPurchased()(bought);
-    std::string brought =
-        Format("{0} {1}", Player().GetNumCoins() - coins, Player().GetNumGreenCash() - cash);
+    if (late.hasTurned) EndSeason();
+    Pay();
     if (!late.hasTurned) {
-        if (Inventory().IsSeasonPassVipActive()) brought += " January";
+        EXPECT_EQ(Inventory().IsSeasonPassVipActive(), late.isJanuarys);
         EndSeason();
     }
-    if (Inventory().IsSeasonPassVipActive()) brought += " February";
-    EXPECT_EQ(brought, late.brought);
+    EXPECT_EQ(Inventory().IsSeasonPassVipActive(), !late.isJanuarys);
 }
 
 INSTANTIATE_TEST_SUITE_P(Seasons, LatePasses,
-                         testing::Values(LatePass{"BeforeTheTurn", 13, false, "0 0 January"},
-                                         LatePass{"OnlyTokensBeforeTheTurn", 1, false, "0 0 February"},
-                                         LatePass{"AfterTheTurn", 13, true, "600 200"},
-                                         LatePass{"NothingAfterTheTurn", 0, true, "0 0 February"}),
+                         testing::Values(LatePass{"BeforeTheTurn", 13, false, true},
+                                         LatePass{"OnlyTokensBeforeTheTurn", 1, false, false},
+                                         LatePass{"AfterTheTurn", 13, true, false}),
                          [](const auto& row) { return row.param.name; });
 
+// Also by a clock that was ahead at its season's end, or when it was bought.
+TEST_F(SeasonsTest, ASeasonThatIsPaidForStaysOpenWhereverTheClockGoes) {
+    Pay();
+    ComeBackOn({2026, 2, 2});
+    EndSeason();
+    EXPECT_FALSE(Inventory().IsSeasonPassVipActive());
+    Pay();
+    for (const int month : {1, 2}) {
+        ComeBackOn({2026, month, 20});
+        if (month == 2) EndSeason();
+        EXPECT_TRUE(Inventory().IsSeasonPassVipActive()) << month;
+    }
+    ComeBackOn({2026, 3, 2});
+    EndSeason();
+    EXPECT_FALSE(Inventory().IsSeasonPassVipActive());
+}
+
+TEST_F(SeasonsTest, PassesThatWaitSinceAnEarlierGameOpenASeasonEach) {
+    const std::string january = ToText(Inventory().SeasonStart());
+    DeviceStore::SetInt("SeasonPassForNext", Inventory().SeasonStart());
+    DeviceStore::SetText("SeasonPassPayments",
+                         Format(R"(["{0} one", "{0} two", "{0}+ one"])", january)); // one is January's
+    for (const bool isPaid : {true, true, true, false}) {
+        ComeBackOn(Clock::UtcNow().AddDays(31));
+        EndSeason();
+        EXPECT_EQ(Inventory().IsSeasonPassVipActive(), isPaid) << ToText(Clock::UtcNow());
+    }
+}
+
 TEST_F(SeasonsTest, APassThatIsPaidBeforeTheSeasonsAreReadIsNotForOneThatIsOver) {
-    const SeasonRun bought = Pass().CurrentRun();
     ComeBackOn({2026, 2, 2});
     EndSeason();
     Restart([] { Clock::SetUtcNow({2026, 3, 5}); });
-    PKXIAPManager::OnSeasonPassVipIAPPurchased()(bought);
+    Pay();
     Seasons().Initialize();
     EndSeason();
     EXPECT_EQ(Seasons().CurrentSeasonType(), SeasonType::GleeGang);
@@ -435,7 +305,6 @@ TEST_F(SeasonsTest, APassThatIsPaidBeforeTheSeasonsAreReadIsNotForOneThatIsOver)
 }
 
 TEST_F(SeasonsTest, APassThatIsPaidBeforeTheSeasonsAreReadIsForTheOneThatAnotherComputerHasBegun) {
-    const SeasonRun bought = Pass().CurrentRun();
     ComeBackOn({2026, 2, 2});
     EndSeason();
     const Records february = SavedRecords();
@@ -443,62 +312,17 @@ TEST_F(SeasonsTest, APassThatIsPaidBeforeTheSeasonsAreReadIsForTheOneThatAnother
     ComeBackOn({2026, 1, 11});
     Restart([] { Clock::SetUtcNow({2026, 2, 5}); });
     Load(february);
-    PKXIAPManager::OnSeasonPassVipIAPPurchased()(bought);
+    Pay();
     Seasons().Initialize();
     EXPECT_EQ(Seasons().CurrentSeasonType(), SeasonType::InkwellSky);
     EXPECT_TRUE(Inventory().IsSeasonPassVipActive());
 }
 
 TEST_F(SeasonsTest, APassThatIsPaidWhileTheClockIsAheadIsForTheSeasonThatIsNotOver) {
-    const SeasonRun bought = Pass().CurrentRun();
     ComeBackOn({2026, 2, 2});
-    PKXIAPManager::OnSeasonPassVipIAPPurchased()(bought);
+    Pay();
     EXPECT_FALSE(Inventory().IsSeasonPassVipActive());
     ComeBackOn({2026, 1, 12});
-    EXPECT_TRUE(Inventory().IsSeasonPassVipActive());
-}
-
-TEST_F(SeasonsTest, ALatePassClaimsNothingOfANextSeasonWithTheSameTheme) {
-    Inventory().AddSeasonPassCurrency(13);
-    const SeasonRun bought = Pass().CurrentRun();
-    ComeBackOn({2026, 2, 2}, Entry("$MeadowGlow-260101", "MeadowGlow", "01.01.2026", "01.02.2026") +
-                                 Entry("$MeadowGlow-260201", "MeadowGlow", "01.02.2026", "01.03.2026"));
-    EndSeason();
-    Inventory().AddSeasonPassCurrency(13);
-    EXPECT_TRUE(Pass().ClaimReward(0, Free, 1));
-    PKXIAPManager::OnSeasonPassVipIAPPurchased()(bought);
-    Pass().PurchaseSeasonPassVip();
-    EXPECT_TRUE(Pass().ClaimReward(0, Vip, 7));
-    EXPECT_FALSE(Pass().ClaimReward(0, Free, 1));
-}
-
-TEST_F(SeasonsTest, APassThatIsPaidAheadWaitsForItsSeason) {
-    PKXIAPManager::OnSeasonPassVipIAPPurchased()({DateTime(2026, 2, 1).UnixSeconds(), 1});
-    EXPECT_FALSE(Inventory().IsSeasonPassVipActive());
-    ComeBackOn({2026, 2, 2});
-    EndSeason();
-    EXPECT_TRUE(Inventory().IsSeasonPassVipActive());
-}
-
-TEST_F(SeasonsTest, APassThatWaitsSinceAnEarlierGameIsForTheNextSeason) {
-    DeviceStore::SetInt("SeasonPassForNext", Inventory().SeasonStart());
-    for (const bool isPaid : {false, true, false}) {
-        EXPECT_EQ(Inventory().IsSeasonPassVipActive(), isPaid);
-        ComeBackOn(Clock::UtcNow().AddDays(31));
-        EndSeason();
-    }
-}
-
-TEST_F(SeasonsTest, APassIsPaidWhereverTheClockHasGoneMeanwhile) {
-    ComeBackOn({2026, 2, 2});
-    EndSeason();
-    Clock::SetUtcNow({2026, 1, 31}); // it was ahead, and is put right before he buys
-    PKXIAPManager::OnSeasonPassVipIAPPurchased()(Pass().CurrentRun());
-    EXPECT_TRUE(Inventory().IsSeasonPassVipActive());
-    ComeBackOn({2026, 1, 31});
-    EXPECT_FALSE(Inventory().IsSeasonPassVipActive());
-    ComeBackOn({2026, 2, 2});
-    EndSeason();
     EXPECT_TRUE(Inventory().IsSeasonPassVipActive());
 }
 
