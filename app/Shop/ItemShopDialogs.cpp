@@ -3,7 +3,6 @@
 #include "app/Navigation/DialogCommands.h"
 #include "app/Navigation/ShopDialogs.h"
 #include "app/Widgets/CashHUDView.h"
-#include "common/Cloud/Receipt.h"
 #include "engine/Core/Describe.h"
 #include "engine/Graphics/Sprite.h"
 #include "engine/UI/Image.h"
@@ -52,9 +51,6 @@ void ItemShopDialogController::Purchase() {
     if (_inventoryService->OwnedBackgrounds().contains(_id) ||
         _inventoryService->OwnedStickers().contains(_id))
         return CloseDialog(); // it was bought on another computer
-    // Nobody needs it twice: of two payments one comes back. That of tokens names the season in which they count.
-    const Receipt receipt(Receipt::Bought + _id +
-                          (CostsTokens() ? ToText(_inventoryService->SeasonStart()) : ""));
     if (CostsTokens())
         _inventoryService->SpendSeasonCurrency(Cost(), _analyticsSource, _analyticsSubsource,
                                                _item->AnalyticsName(), true);

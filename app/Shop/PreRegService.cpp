@@ -44,14 +44,13 @@ void PreRegService::ClaimPreRegReward(Action onDoneAction) {
     if (!config || IsPreRegClaimed.Has()) return;
     IsPreRegClaimed.Set(true);
 
-    std::optional<Receipt> receipt(PreRegSaveKey);
+    const Receipt receipt(PreRegSaveKey);
     const std::vector<EventRewardParameter>& rewards = config->Rewards;
     for (size_t i = 0; i < rewards.size(); i++) {
         // Of several Snorbels in a row, only the last tells the listeners.
         const bool moreFollow = IsSnorbel(rewards[i]) && i + 1 < rewards.size() && IsSnorbel(rewards[i + 1]);
         PKXGiveReward::Give(rewards[i], Source, IsSnorbel(rewards[i]) ? Source : "", true, !moreFollow);
     }
-    receipt.reset();
 
     const auto snorbel = std::ranges::find_if(rewards, IsSnorbel);
     if (snorbel != rewards.end()) return ShowSnorbel(*snorbel, std::move(onDoneAction));

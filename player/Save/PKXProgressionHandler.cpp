@@ -82,6 +82,8 @@ void PKXProgressionHandler::OnCreated() {
     if (PluskModeService::GetNumBlueStars() > 0 && !InRandomMode())
         AddStars(std::max(Match3LevelsCompleted() - GetNumStars(), 0), "update");
     PayOldPromises();
+    // Earlier versions also kept what each gift had changed.
+    for (const std::string& key : DeviceStore::KeysLike("Receipts_*")) DeviceStore::Delete(key);
 }
 
 void PKXProgressionHandler::OnStoreCleared() {

@@ -1,6 +1,5 @@
 #include "common/Cloud/CloudServiceHandler.h"
 #include "common/Cloud/FollowsPlayer.h"
-#include "common/Cloud/Receipt.h"
 #include "common/Cloud/WireText.h"
 #include "common/GameModes/BoosterAndPowerupSettings.h"
 #include "common/GameModes/GameModeSettings.h"
@@ -52,39 +51,6 @@ void MarkGiftsBelow(int level) {
             if (item.Level <= level) DeviceStore::SetInt(Stats::Numbered(key, item.NumKey), 1);
         }
     }
-}
-
-double TokensOf(const Json& record) {
-    const Json& tokens = record["SeasonCurrencies"][NameOf(SeasonCurrencyType::SeasonToken)];
-    return tokens.IsNumber() ? tokens.AsNumber() : 0;
-}
-
-Json WithTokens(Json record, double tokens) {
-    record.Set("SeasonCurrencies",
-               Wire::ObjectOf({{std::string(NameOf(SeasonCurrencyType::SeasonToken)), int64_t(tokens)}}));
-    return record;
-}
-
-// Tokens are left in their season: what one computer has spent there takes none of those that were earned since.
-Json KnownToBoth(const Json& before, const Json& here, const Json& there) {
-    const Json &season = before["SeasonStart"], &mine = here["SeasonStart"], &theirs = there["SeasonStart"];
-    const bool haveTokens = !before["SeasonCurrencies"].IsNull() && mine.IsNumber() && theirs.IsNumber();
-    if (haveTokens && mine != theirs) {
-        const Json known = Receipt::AddPaidTwice(before, here, there);
-        const Json& behind = mine.AsNumber() < theirs.AsNumber() ? here : there;
-        return WithTokens(known, std::min(TokensOf(known), TokensOf(behind)));
-    }
-    if (!haveTokens || !season.IsNumber() || season.AsNumber() >= mine.AsNumber())
-        return Receipt::AddPaidTwice(before, here, there);
-    // Both have moved on, and began at nothing there. Only receipts that name the new season count in it.
-    Json sinceThen = here, receipts = Json::Object();
-    if (here[Receipt::Member].IsObject()) {
-        for (const auto& [gift, receipt] : here[Receipt::Member].Members()) {
-            if (gift.find(mine.ToText()) != std::string::npos) receipts.Set(gift, receipt);
-        }
-    }
-    sinceThen.Set(Receipt::Member, std::move(receipts));
-    return Receipt::AddPaidTwice(WithTokens(before, 0), sinceThen, there);
 }
 
 double WinsOf(const Json& record) {
@@ -157,9 +123,7 @@ Task<void> PKXProgressionHandler::Send(std::vector<StorageObjectInfo> objects, b
 
 SaveContainer::Records PKXProgressionHandler::CurrentRecords() {
     OnRecordsWanted()(_saveContainer);
-    const SaveContainer::Records records = _saveContainer.GetAllProgressions();
-    for (const auto& record : records) record->Receipts = Receipt::Of(record->ProgressionDataID);
-    return records;
+    return _saveContainer.GetAllProgressions();
 }
 
 // What a step has changed goes out together, once all of it is done. Of a chest's claim alone, without what lay in it, the
@@ -220,7 +184,6 @@ static bool IsStreakAtStake(ProgressionHandler& player) {
 ProgressionSaveData PKXProgressionHandler::BuildMainRecord() {
     ProgressionSaveData record;
     record.ProgressionDataID = SAVE_GAME_NAME;
-    record.Receipts = Receipt::Of(SAVE_GAME_NAME);
     record.NumOfStars = GetNumStars();
     record.Match3LevelsCompleted = Match3LevelsCompleted();
     record.NumOfCoins = GetNumCoins();
@@ -254,7 +217,7 @@ bool PKXProgressionHandler::CompareData(const std::string& key, const std::strin
 
 Json PKXProgressionHandler::MergeData(const std::string&, const Json& before, const Json& here,
                                       const Json& there) {
-    const Json known = WithoutLostStreaks(KnownToBoth(before, here, there), here, there);
+    const Json known = WithoutLostStreaks(before, here, there);
     OnMerge()(known, here, there);
     return Merge(known, here, there, SaveMergeRules());
 }
@@ -270,7 +233,6 @@ void PKXProgressionHandler::UpdateLocalSaveData(const std::string& dataKey, cons
         DeviceStore::SetText(SAVE_GAME_NAME, jsonData);
         ApplyMainRecord(record);
     }
-    Receipt::Restore(dataKey, Wire::ParseOrNull(jsonData)[Receipt::Member]);
     OnProgressionLoad()({dataKey, jsonData});
 }
 

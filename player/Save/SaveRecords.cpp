@@ -1,7 +1,6 @@
 #include "player/Save/SaveRecords.h"
 
 #include "common/Cloud/FollowsPlayer.h"
-#include "common/Cloud/Receipt.h"
 #include "common/Cloud/WireText.h"
 #include "engine/Core/Describe.h"
 #include "engine/Core/Log.h"
@@ -36,9 +35,7 @@ std::string BaseProgressionSaveData::GetProgressionType(const Type& type) {
 }
 
 std::string BaseProgressionSaveData::ToJson() const {
-    Json json = WriteRecord(GetType(), static_cast<const Object*>(this), {.general = true});
-    if (!Receipts.IsNull()) json.Set(Receipt::Member, Common::Wire::Sorted(Receipts));
-    return json.ToText();
+    return WriteRecord(GetType(), static_cast<const Object*>(this), {.general = true}).ToText();
 }
 
 // In a list, what can't be read costs only itself: the rest of a collection is still the player's. Anything else that
@@ -75,7 +72,6 @@ bool BaseProgressionSaveData::FromJson(std::string_view text) {
         }
     });
     ReadRecord(GetType(), static_cast<Object*>(this), json.IsNull() ? whole : json, {.general = true});
-    Receipts = json[Receipt::Member];
     return json == whole;
 }
 
@@ -126,12 +122,11 @@ const Common::MergeRules& SaveMergeRules() {
                     {"ClawMachineAreaPrizes", Higher},
                     {"PrizesInMachine", Latest},
                     {"SeasonPassVipActive", Higher},
-                    {"SeasonPassBonusIndex", Higher},
-                    {Receipt::Member, Places},
-                    {Receipt::Paid, Latest}},
+                    {"SeasonPassBonusIndex", Higher}},
         .groups = {{"ClawMachineAreaIndex", "ClawMachineAreaPulls", "ClawMachineAreaPrizes",
                     "ClawMachineSpentStars", "PrizesInMachine"},
-                   {"SeasonStart", "SeasonPassCurrency", "SeasonPassVipActive", "SeasonPassBonusIndex"},
+                   {"SeasonStart", "SeasonPassCurrency", "SeasonPassVipActive", "SeasonPassBonusIndex",
+                    "SeasonCurrencies"},
                    {"SeasonClawMachineSpentPullsSeason", "SeasonClawMachineSpentPullsKey"},
                    {"MAGNET_REGEN_START_TIME", "MAGNETIZED_SNORB_NAME", "MAGNETIZED_SNORB_SOURCE"},
                    {"LikeCount", "Id"}}, // the best post: both computers have counted the same likes

@@ -23,7 +23,6 @@ class BaseProgressionSaveData : public Object {
     DESCRIBED(BaseProgressionSaveData, Object)
 public:
     std::string ProgressionDataID;
-    Json Receipts; // see Receipt; null for none
 
     // The id of a keyed record's class, which is its name; empty for any other class, the main record's too.
     static std::string GetProgressionType(const Type& type);

@@ -12,6 +12,7 @@ namespace {
 
 constexpr std::string_view Agreed = "_AGREED", Sent = "_SENT", Writes = "_WRITES", Arriving = "_ARRIVING";
 constexpr const char* WritersMember = "Writes"; // the number of each one's last write
+constexpr const char* OldReceipts = "Receipts"; // of earlier versions
 constexpr const char* PackedMember = "Packed";  // the rest of a value that a server would find too large
 constexpr size_t MostBytesUnpacked = 150'000;
 
@@ -39,7 +40,7 @@ Json WithoutWriters(const Json& copy) {
     if (copy.Find(WritersMember) == nullptr) return copy;
     Json plain = Json::Object();
     for (const auto& [name, member] : copy.Members()) {
-        if (name != WritersMember) plain.Set(name, member);
+        if (name != WritersMember && name != OldReceipts) plain.Set(name, member);
     }
     return plain;
 }

@@ -1,6 +1,5 @@
 #include "app/Debug/Players/SharedBooks.h"
 
-#include "common/Cloud/Receipt.h"
 #include "engine/Core/Describe.h"
 #include "engine/Scene/World.h"
 #include "engine/Store/DeviceStore.h"
@@ -49,12 +48,6 @@ SharedBooks& SharedBooks::Open(Pages& pages, int computer) {
                                                     [&books](int change) { books._step.cash += change; });
     PKXProgressionHandler::OnProgressionLoad().Add(&books, &SharedBooks::OnCloudRecord);
     PKXProgressionHandler::OnMerge().Add(&books, &SharedBooks::OnMerge);
-    Receipt::OnTakenBack().Add(books, [&books](const Json& paid) {
-        if (AccountHere() != books._pages->account) return;
-        Pages::Sum& sum = books._pages->computers[size_t(books._computer)].sum;
-        sum.coins -= Amount(paid, Coins);
-        sum.cash -= Amount(paid, Cash);
-    });
     World::AddWork(World::Phase::End, [] {
         if (*current != nullptr) (*current)->CloseStep();
     });

@@ -1,4 +1,3 @@
-#include "app/Navigation/ShopDialogs.h"
 #include "common/Progression/InGameStats.h"
 #include "engine/Store/Profile.h"
 #include "local/Server/BuiltInServer.h"
@@ -352,28 +351,6 @@ TEST_F(TwoComputers, MissionsArePaidOnEach) {
     Play("menu\nsteps 2400\nother_computer\nmenu\nsteps 2400\nexpect Bar/Coins 1,320\nexpect Bar/Cash 740");
 }
 
-TEST_F(TwoComputers, ABackgroundIsPaidForOnce) {
-    const auto ask = [this] {
-        Play("menu");
-        ShopDialogs::Instance()->InstantiateBackgroundShopDialog("RainyWindow", {}, CurrencyToUse::GreenCash,
-                                                                 "", "");
-    };
-    const auto buy = [&] {
-        ask();
-        Play("tap BackgroundDialog/Buy\ntap NewBackground/Claim\nmenu\nsteps 600");
-    };
-    SignInOnBoth("player 52\nmenu\ncash 500");
-    Play(Offline);
-    buy();
-    Play("other_computer");
-    buy();
-    Play(Online);
-    Play("menu\nsteps 2400\nother_computer\nmenu\nsteps 2400\nexpect Bar/Cash 300");
-    EXPECT_TRUE(Service<InventoryService>().OwnedBackgrounds().contains("RainyWindow"));
-    ask();
-    Play("tap BackgroundDialog/Buy\ngone BackgroundDialog/Buy\nexpect Bar/Cash 300");
-}
-
 TEST_F(TwoComputers, SquadPointsCountOnceThoughTheProfileTellsOfThemFirst) {
     Play("player 52\nmenu\nsteps 900");
     auto& score = Service<CollectionScoreService>();
@@ -592,7 +569,7 @@ TEST_F(TwoComputers, ADealThatIsPaidForOnBothBringsItsGiftsTwice) {
     buy();
     Play(Online);
     for (int computer = 0; computer < 3; computer++) Play("restart\nmenu\nsteps 900\nother_computer");
-    Play("menu\nexpect Bar/Coins 2,250\nexpect Bar/Cash 1,050");
+    Play("menu\nexpect Bar/Coins 2,300\nexpect Bar/Cash 1,050");
 }
 
 TEST_F(TwoComputers, DealsThatAreTakenThereLeaveTheNextOnesHere) {

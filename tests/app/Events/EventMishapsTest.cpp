@@ -6,7 +6,6 @@
 #include "common/Events/Leaderboard/EventBoards.h"
 #include "common/Events/Leaderboard/EventLeaderboardMode.h"
 #include "common/RemoteConfig/RemoteConfiguration.h"
-#include "engine/Store/Credentials.h"
 #include "engine/Store/DeviceStore.h"
 #include "engine/Text/Format.h"
 #include "player/Events/EventCalendar.h"
@@ -298,35 +297,6 @@ TEST_F(EventMishaps, ACupIsPlayedOfflineToo) {
         R"([{"StepGoal":6},{"StepGoal":4}])");
     events.UpdateLocalSaveData(key, there.ToText(), false);
     EXPECT_EQ(EventManager::FindOrganizer("HotStreakCup")->LeaderboardMode()->GetTotalScore(), 0);
-}
-
-// The server may have told both that it was won.
-TEST_F(EventMishaps, ACupThatTwoComputersHavePaidComesOnce) {
-    EnterMenu(game);
-    Play("pass 1d\nmenu");
-    auto& player = *PKXProgressionHandler::Instance();
-    const auto record = [&player] {
-        for (const StorageObjectInfo& info : player.GetStorageObjectInfos(true, false))
-            if (info.Key == player.SAVE_GAME_NAME) return info.Data;
-        return std::string();
-    };
-    for (int streak = 1; streak <= 40; streak++)
-        Await(EventManager::FindOrganizer("HotStreakCup")
-                  ->LeaderboardMode()
-                  ->UpdateEventProgress(streak, true));
-    const int coins = Coins();
-    const std::string before = record();
-    Server(R"("only": "event_leaderboard_claim", "loseAnswers": 5)");
-    Play("pass 57h\ntap EventResults/Claim\nsteps 3600");
-    game.Until("it is paid", [&] { return Coins() > coins; });
-
-    const std::string here = record();
-    std::string there = here;
-    for (size_t at = 0; (at = there.find(DeviceId::Alias(), at)) != there.npos;)
-        there.replace(at, DeviceId::Alias().size(), "00000000");
-    const Json both =
-        player.MergeData(player.SAVE_GAME_NAME, Json::Parse(before), Json::Parse(here), Json::Parse(there));
-    EXPECT_EQ(both["NumOfCoins"].AsNumber(), Coins());
 }
 
 // A race of streaks repeats on one board, where a new place takes that of the old.

@@ -122,7 +122,7 @@ TEST_F(SeasonPassEventTest, AStepIsPaidOnceAndTheLoopOnlyToPremiumPlayers) {
 
     pass->OnIAPSuccess("seasonpass", true);
     EXPECT_EQ(pass->GetAllLoopRewards().at(0).RewardQuantity, 400);
-    std::set<std::string> gifts; // two computers would take one of two equal ones back
+    std::set<std::string> gifts; // each goes by a name of its own
     const ListenerId listener =
         Receipt::OnFirstPaid().Add([&](const std::string& gift) { gifts.insert(gift); });
     pass->CollectAllLoopRewards();

@@ -1,6 +1,5 @@
 #include "common/Cloud/Receipt.h"
 #include "common/Cloud/WireText.h"
-#include "engine/Store/Profile.h"
 #include "player/Collection/CharacterLists.h"
 #include "player/Collection/CollectionScoreService.h"
 #include "player/Save/SaveProgressionCommand.h"
@@ -180,94 +179,21 @@ TEST_F(CloudSaveTest, NoFreeTimeIsLostBetweenTheGiftsOfTwoComputers) {
               Json(ToText(end)));
 }
 
-// The records meet the other computer's one by one, and the game may end between any two.
-TEST_F(CloudSaveTest, WhatTwoComputersHaveBothGivenComesOnce) {
-    const std::string freeLives(StatDescriptions::INFINITE_LIVES_END_TIME);
-    const auto give = [&](int coins = 200) {
-        const Receipt receipt("UNLOCKED_BOOST1"); // a value of this name follows the player, too
-        Player().SetInfiniteEndTime(freeLives, 120, "", "");
+TEST_F(CloudSaveTest, APaidGiftIsKnownToBothAndWhatTheyHavePaidApartStays) {
+    const auto give = [](const char* gift, int coins) {
+        const Receipt receipt(gift);
         Player().AddCoins("", coins, "");
-        Player().UpdateBoost(2, 5, "");
-        Inventory().AddKeys(3);
-        Inventory().AddLastChanceCurrency(2);
-        Inventory().AddSeasonCurrency(SeasonCurrencyType::SeasonToken, 4);
-        Inventory().AddSticker("Acorn", "", "", "");
-        Give("Pim");
     };
-    const auto owned = [] {
-        return std::vector{Player().GetNumCoins(),
-                           Player().GetBoostCount(2),
-                           Inventory().KeyCurrency(),
-                           Inventory().LastChanceCurrency(),
-                           Inventory().GetSeasonCurrency(),
-                           int(Inventory().AllCharacters().size()),
-                           int(Inventory().OwnedStickers().size()),
-                           DeviceStore::GetInt("CollectionScore")};
-    };
-    WinLevels(1);
-    Give("Mammo");
     const Records before = SavedRecords();
-    Player().SetInfiniteEndTime(freeLives, 120, "", ""); // bought
-    give();
-    const DateTime end = Player().GetInfiniteEndTime(freeLives) + TimeSpan::FromMinutes(120);
-    const std::vector<int> expected = owned();
+    give("Cup", 200);
+    give("Chest", 30);
     const Records there = SavedRecords();
-    for (const bool isReversed : {false, true}) {
-        Restart([] {
-            DeviceStore::DeleteAll();
-            std::filesystem::remove(Profile::Folder() + "/device-id");
-        });
-        for (const auto& [key, record] : before) Load(key, record);
-        Clock::Pass(TimeSpan::FromHours(1));
-        Inventory().AddSticker("Butterfly", "", "", ""); // new, and after the one that is given
-        give(250);                                       // he had earned more here
-        Player().SetInfiniteEndTime(freeLives, 120, "", "");
-        EXPECT_EQ(Merge("SaveGame", before, there, SavedRecords())["FollowingValues"][freeLives],
-                  Json(ToText(end)));
-        // The copy that both know was sent while the gift was paid there, and its receipt after it.
-        const std::string stickers = "OwnedStickersProgression";
-        Json sent = Json::Parse(there.at(stickers));
-        sent.Set(Receipt::Member, Json());
-        const Json bothHave = Merge(stickers, {{stickers, sent.ToText()}}, SavedRecords(), there);
-        EXPECT_EQ(bothHave["OwnedStickers"].Size(), 2u);
-        Inventory().AddKeys(100);
-        std::vector<std::string> keys;
-        for (const auto& [key, record] : there) keys.push_back(key);
-        if (isReversed) std::ranges::reverse(keys);
-        for (const std::string& key : keys) {
-            Load(key, Merge(key, before, SavedRecords(), there).ToText());
-            Restart();
-        }
-        std::vector<int> all = owned();
-        all[0] -= 50;
-        all[2] -= 100;
-        all[6] -= 1; // the new one
-        all[7] -= 5; // for having it
-        EXPECT_EQ(all, expected) << isReversed;
-        EXPECT_EQ(Player().GetInfiniteEndTime(freeLives), end);
-        const Records agreed = SavedRecords();
-        Inventory().AddKeys(1);
-        Inventory().PullAreaPrize(1);
-        const Json both = Merge("InventoryProgression", agreed, SavedRecords(), SavedRecords());
-        EXPECT_EQ(both["KeyCurrency"], Json(105));
-        EXPECT_EQ(both["ClawMachineSpentStars"], Json(1));
-
-        give(); // once more, by right
-        const Records again = SavedRecords();
-        for (const auto& [here, there] : {std::pair(&agreed, &again), {&again, &agreed}})
-            EXPECT_EQ(Merge("InventoryProgression", agreed, *here, *there)["KeyCurrency"], Json(107));
-    }
-}
-
-TEST_F(CloudSaveTest, TheReceiptOfAPurchaseStaysBesideManyOthers) {
-    for (const Json& other : {Json(), Wire::ObjectOf({{"Mark", "9"}})}) { // an empty one, and a later one
-        Json receipts = Json::Object();
-        for (int i = 0; i < 200; i++) receipts.Set(Format("Gift_{0}", i), other);
-        Load("SaveGame", Wire::ObjectOf({{Receipt::Member, receipts}}).ToText());
-        {
-            const Receipt receipt("Bought_LilyPond");
-            Player().AddCoins("", 1, "");
-        }
-        EXPECT_TRUE(Receipt::Of("SaveGame")["Bought_LilyPond"].IsObject()) << other.ToText();
-    }
+    Restart([] { DeviceStore::DeleteAll(); });
+    Load("SaveGame", before.at("SaveGame"));
+    EXPECT_FALSE(Receipt::IsKnown("Cup"));
+    give("Cup", 200);
+    give("Bag", 4);
+    Load("SaveGame", Merge("SaveGame", before, SavedRecords(), there).ToText());
+    for (const char* gift : {"Cup", "Chest", "Bag"}) EXPECT_TRUE(Receipt::IsKnown(gift)) << gift;
+    EXPECT_EQ(Player().GetNumCoins(), 1000 + 200 + 30 + 200 + 4);
 }

@@ -167,6 +167,7 @@ TEST_F(WholeGameSaveTest, TheBonusLevelIsEnteredOnceAndDoesNotWaitForTheServer) 
 TEST_F(WholeGameSaveTest, ALevelBegunWhileTheBonusLevelWaitsForTheServerGoesOn) {
     Play("player 20\nmenu\ntap Play\nwait LevelSelect/Start\nsteps 60");
     Local::builtInServerSettings->hangs = true;
+    PKXProgressionHandler::Instance()->AddCoins("", 1, ""); // there is something to save
     (void)Service<BonusLevelService>().EnterBonusLevel(0);
     Play("tap LevelSelect/Start");
     WaitForLevel(game);
