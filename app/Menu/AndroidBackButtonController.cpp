@@ -15,7 +15,6 @@
 #include "common/TutorialKit/TutorialManager.h"
 #include "common/Widgets/BackKeyClick.h"
 #include "engine/App/App.h"
-#include "engine/Container/Container.h"
 #include "engine/Core/Describe.h"
 #include "engine/Input/Input.h"
 #include "engine/Scene/World.h"
@@ -27,8 +26,6 @@
 #include "match3/EndGame/States/ExplodePowerupsEndGameState.h"
 #include "match3/GameMode/GameModeMatch3.h"
 #include "match3/Input/Match3HandlePlayerClicks.h"
-#include "player/Events/EventBonusHelper.h"
-#include "player/Missions/DailyMissionsService.h"
 #include "player/Tutorials/ITutorials.h"
 
 namespace Snorb {
@@ -90,15 +87,6 @@ void AndroidBackButtonController::OnCreated() {
     Owner().KeepAcrossScenes();
     App::AskBeforeClosing(&Self::KeepsWindowOpen);
     App::EndAfter(&FinishWin);
-}
-
-// After the others of the first scene: boosts that come back were not used, and an advert's film that is over doubles what
-// the level has brought.
-void AndroidBackButtonController::OnStarted() {
-    App::AtEnd([] {
-        Container::App().Get<DailyMissionsService>().CountLevels();
-        EventBonusHelper::CountBeforeEnd();
-    });
 }
 
 // Not a mere click: what that began on decides first.

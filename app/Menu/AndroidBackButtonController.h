@@ -52,7 +52,6 @@ public:
 
 protected:
     void OnCreated() override;
-    void OnStarted() override;
     void OnFrame() override;
 
 private:

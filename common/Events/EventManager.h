@@ -108,7 +108,6 @@ public:
     void SaveLastLevelEventProgress(std::string_view baseModifierKeyString); // it is won; its difficulty
     std::optional<EventLastGameProgressData> GetLastLevelEventProgress() const;
     static bool Counts(const EventLastGameProgressData& level, const BaseEventOrganizer& organizer);
-    void CountLastLevelBeforeEnd(); // in place of the next menu, if it is won
     void SetUpLastLevelEventProgress();
     void DeleteLastLevelEventProgress();
     void UpdateLevelsCompleted();

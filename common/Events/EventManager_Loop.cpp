@@ -185,14 +185,6 @@ void EventManager::CountLastLevel() {
     FastForwardGameEventProgress(_runningEventOrganizers);
 }
 
-void EventManager::CountLastLevelBeforeEnd() {
-    const std::optional<EventLastGameProgressData> level = GetLastLevelEventProgress();
-    if (!level || level->LastGameProgress.empty()) return;
-    PromoteBegun();
-    CountLastLevel();
-    DeleteLastLevelEventProgress();
-}
-
 void EventManager::DisableMainMenuInputForStartingEvents() {
     if (!IsClockSynchronised()) return;
     if (std::ranges::any_of(_queuedEventOrganizers, &BaseEventOrganizer::OpensDialogAutomaticallyAtStart) ||

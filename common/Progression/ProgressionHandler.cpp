@@ -4,6 +4,7 @@
 #include "common/Progression/CurrencyChange.h"
 #include "common/Progression/GameLevelsConfigDataAsset.h"
 #include "common/Progression/InGameStats.h"
+#include "common/Progression/PaidMoves.h"
 #include "common/Values/Kept.h"
 #include "engine/App/App.h"
 #include "engine/Core/Describe.h"
@@ -25,9 +26,7 @@ void ProgressionHandler::OnCreated() {
     DeviceStore::AddClearAction([self = Ref<ProgressionHandler>(this)] {
         if (self != nullptr) self->OnStoreCleared();
     });
-    App::AtEnd([self = Ref(this)] {
-        if (self != nullptr) self->LeaveLevelBeforeEnd();
-    });
+    App::AtEnd(&PaidMoves::KeepUnused);
     UpgradeLivesRegenerationRecord();
     DeleteOldRecords();
 }

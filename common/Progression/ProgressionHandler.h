@@ -275,7 +275,6 @@ protected:
         _tempCachedTotalWinStreak = 0; // what a running level's win goes on with
 
 private:
-    void LeaveLevelBeforeEnd();
     static void SendEarn(const CurrencyChange& change);
     static void SendSpend(const CurrencyChange& change);
     static std::pair<CurrencyType, int> Exchange(int coins); // of the level

@@ -148,12 +148,6 @@ void ProgressionHandler::LeaveUntouchedLevel() {
     PaidMoves::Use();
 }
 
-void ProgressionHandler::LeaveLevelBeforeEnd() {
-    LeaveUntouchedLevel();
-    // Before the first menu has come, one that is due since an earlier run of the game waits for it.
-    if (IsSuperDiscoBallUnlocked() && TakeSuperDiscoBallWin()) IncrementSuperDiscoBallWinStreak();
-}
-
 // True the first time.
 static bool Mark(const Kept<bool>& isUnlocked) {
     if (isUnlocked.Get()) return false;

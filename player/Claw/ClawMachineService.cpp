@@ -1,6 +1,5 @@
 #include "player/Claw/ClawMachineService.h"
 
-#include "engine/App/App.h"
 #include "player/Claw/Area.h"
 #include "player/Claw/NextPullServices.h"
 #include "player/Claw/PluskModeService.h"
@@ -33,10 +32,6 @@ ClawMachineService::ClawMachineService(InventoryService& inventory, NextAreaPull
               OneLineToString());
     MagnetPulls.Set(MagnetPulls.Get());
     Refresh();
-    App::AtEnd([this] {
-        if (_state == ClawMovingDown) PickPrize();
-        EndHuntIfCaught();
-    });
 }
 
 bool ClawMachineService::HasSavedData() {
@@ -190,13 +185,9 @@ void ClawMachineService::PickPaidPrize() {
     isOfArea ? _inventory.PickAreaPrize() : _inventory.PickPluskModePrize();
 }
 
-void ClawMachineService::EndHuntIfCaught() {
-    if (_magnet.EndHuntIfCaught()) _dailyCoins.UseMagnet();
-}
-
 void ClawMachineService::Tick() {
     if (_state == ClawMovingDown || _state == PrizePicked) return;
-    EndHuntIfCaught();
+    if (_magnet.EndHuntIfCaught()) _dailyCoins.UseMagnet();
     if (_state == PendingPrize) return;
     const bool isDoneElsewhere = (*_anyPullAvailable && !AnyPullAvailable()) ||
                                  (_state == AreaComplete && ResetState() != AreaComplete);

@@ -100,7 +100,6 @@ private:
     ClawMachineState ResetState() const;
     bool OwesPrize() const;
     void PickPaidPrize();
-    void EndHuntIfCaught();
     std::string Describe(const char* separator) const;
 
     struct Events {

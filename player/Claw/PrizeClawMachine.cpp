@@ -1,20 +1,10 @@
 #include "player/Claw/PrizeClawMachine.h"
 
-#include "engine/App/App.h"
 #include "player/Save/PKXProgressionHandler.h"
 
 namespace Snorb {
 
 using enum PrizeClawState;
-
-PrizeClawMachine::PrizeClawMachine(const std::string& name, Events& events, ClawMagnet magnet)
-    : _name(name), _paidPull(name + "PaidPull"), _isPrizeUnseen(name + "UnseenPrize"), _events(events),
-      _magnet(magnet) {
-    App::AtEnd([this] {
-        if (_state == ClawMovingDown) PickPrize();
-        _magnet.EndHuntIfCaught();
-    });
-}
 
 void PrizeClawMachine::Enter(PrizeClawState state) {
     const PrizeClawState previous = std::exchange(_state, state);

@@ -62,7 +62,9 @@ public:
 
 protected:
     // The name begins its log lines and the key of its paid pull.
-    PrizeClawMachine(const std::string& name, Events& events, ClawMagnet magnet);
+    PrizeClawMachine(const std::string& name, Events& events, ClawMagnet magnet)
+        : _name(name), _paidPull(name + "PaidPull"), _isPrizeUnseen(name + "UnseenPrize"), _events(events),
+          _magnet(magnet) {}
 
     virtual void WarnOfRefusal() const = 0;
     // The magnet asks what the pull would bring without it.

@@ -101,13 +101,6 @@ bool EventBonusHelper::ApplyForLastLevel() {
     return true;
 }
 
-void EventBonusHelper::CountBeforeEnd() {
-    if (!EventManager::Exists() || !EventManager::Instance()->IsInitialized()) return;
-    PromiseForLastLevel();
-    EventManager::Instance()->CountLastLevelBeforeEnd();
-    ApplyForLastLevel();
-}
-
 // ---- the record
 
 std::optional<CollectionEventSaveData> CollectionEventHelper::GetSaveData(std::string_view eventID) {

@@ -25,8 +25,6 @@ public:
     static void PromiseForLastLevel();
     // Applies it for that level, once. False when there is none, or no event.
     static bool ApplyForLastLevel();
-    // When the game ends before a menu has counted a won level.
-    static void CountBeforeEnd();
 
 private:
     static inline AppStatic<Event<>> _onLeaderboardScoreUpdated;

@@ -113,8 +113,6 @@ void DailyMissionsService::KeepWinsInRow(int streak) {
 }
 
 void DailyMissionsService::CountLevels() {
-    if (_currentDailyMissionList.empty())
-        return; // the game is closed while it loads: the next start counts them
     using enum DailyMissionPowerupType;
     using Stats = Common::StatDescriptions;
     using Match3Stats = Match3::StatDescriptions;

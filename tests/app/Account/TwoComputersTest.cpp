@@ -1,14 +1,10 @@
 #include "common/Progression/InGameStats.h"
 #include "engine/Store/Profile.h"
 #include "local/Server/BuiltInServer.h"
-#include "local/Store/PracticeStore.h"
 #include "match3/GameMode/GameModeMatch3.h"
 #include "player/Claw/ClawMachineService.h"
-#include "player/Claw/NextPullServices.h"
 #include "player/Collection/CollectionScoreService.h"
 #include "player/Collection/ItemData.h"
-#include "player/Events/EventBonusHelper.h"
-#include "player/Events/EventHelper.h"
 #include "player/Inventory/InventoryService.h"
 #include "player/Save/PKXProgressionHandler.h"
 #include "player/Seasons/SeasonClawMachineService.h"
@@ -151,9 +147,9 @@ TEST_F(TwoComputers, AnAreaIsLeftOnOneOnly) {
          "WinStreak/Steps 2/5\nexpect WinStreak/Score 2");
 }
 
-// The game is closed before his next move. A boost has come with those that he paid for.
-TEST_F(TwoComputers, WhatALevelHasNotUsedIsThereOnTheOther) {
-    SignInOnBoth("player 52\nmenu\ncoins 1400\nboosts 1 2");
+// The game is closed before his next move.
+TEST_F(TwoComputers, MovesThatALevelHasNotUsedAreThereOnTheOther) {
+    SignInOnBoth("player 52\nmenu\ncoins 1400");
     Play(R"(
         other_computer
         menu
@@ -171,55 +167,7 @@ TEST_F(TwoComputers, WhatALevelHasNotUsedIsThereOnTheOther) {
         level)");
     Match3::GameModeMatch3& level = *Match3::GameModeMatch3::Instance();
     level.AddMovesRemaining(1 - level.GetMovesRemaining());
-    Play(R"(
-        move
-        expect Hud/Moves 5
-        restart
-        menu
-        tap Play
-        tap LevelSelect/Booster#1
-        tap LevelSelect/Start
-        level
-        other_computer
-        menu
-        tap Play
-        expect LevelSelect/Booster#1/Count 3)");
-}
-
-// The game is closed while a claw goes down, while the store has yet to answer, and at a level's result.
-TEST_F(TwoComputers, WhatIsUnderWayWhenTheGameIsClosedIsThereOnTheOther) {
-    const auto prizes = [] { return Service<InventoryService>().TotalPrizes(); };
-    SignInOnBoth("player 150\nmenu\ntickets 1");
-    Play("other_computer\nmenu\nblue_stars 10\nrestart\nclaw");
-    const int before = prizes();
-    Play("tap Claw/Pull\nother_computer\nmenu");
-    EXPECT_EQ(prizes(), before + 1);
-    Play("other_computer\nmenu");
-    EXPECT_EQ(prizes(), before + 1);
-    // Hunted is what comes anyway, so that the magnet catches.
-    PKXProgressionHandler::Instance()->MagnetizeSnorb(Service<NextLastChancePullService>().Name(),
-                                                      CharacterSource::LastChance);
-    Play("tap LastChanceButton\ntap LastChanceModal/Pull\nother_computer\nmenu");
-    EXPECT_FALSE(PKXProgressionHandler::Instance()->IsMagnetActive(CharacterSource::LastChance));
-    Play(R"(
-        tap LastChanceButton
-        tap LastChanceModal/Tabs/Collection
-        wait PrizeCard/Won
-        tap LastChanceModal/Close
-        tap Tabs/Shop
-        scroll Body/Store coins_1/Buy
-        tap coins_1/Buy
-        tap PurchaseSheet/Confirm
-        steps 20
-        other_computer
-        menu
-        expect Bar/Coins 2,000
-        tap Play
-        win
-        wait LevelComplete/Continue
-        other_computer
-        menu
-        expect SuperDiscoIcon/Plate 1/10)");
+    Play("move\nexpect Hud/Moves 5");
 }
 
 TEST_F(TwoComputers, AStreakGoesOnWithWhatIsWonElsewhereWhileALevelIsLeftOpen) {
@@ -723,18 +671,4 @@ TEST_F(TwoComputers, AMagnetCountsThePullsOfBoth) {
     DeviceStore::SetInt(pulls, 2);
     Play("steps 600");
     EXPECT_EQ(Service<ClawMachineService>().SpentMagnetPulls(), 3);
-}
-
-// The game is closed at its result. A full streak doubles what the collection event gets.
-TEST_F(TwoComputers, AWonLevelCountsForAllOnBothBeforeTheMenuHasCome) {
-    const auto collected = [] { return CollectionEventHelper::StepProgress(EventHelper::CurrentEventId()); };
-    SignInOnBoth("player 60\nstreak 5\nmenu\nrestart 1d\nmenu");
-    Play("other_computer\nmenu\ntap Play\nwin");
-    Local::practiceStoreSettings->outcome = Local::PracticeStoreSettings::Outcome::NeverAnswer;
-    IAPManager::Instance()->PurchaseProduct("coins_1", {}, {}, {}); // a silent store holds up nothing
-    Play("other_computer\nmenu\nexpect StreakIcon/Score 6");
-    const int there = collected();
-    EXPECT_GT(there, 0);
-    Play("steps 600\nother_computer\nmenu\nexpect StreakIcon/Score 6");
-    EXPECT_EQ(collected(), there);
 }

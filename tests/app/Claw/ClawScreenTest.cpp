@@ -32,7 +32,6 @@ protected:
 };
 
 class KilledPull : public ClawScreen, public testing::WithParamInterface<const char*> {};
-class CatchOverMidnight : public ClawScreen, public testing::WithParamInterface<const char*> {};
 
 TEST_P(KilledPull, EndsWithTheSameStarsAndPrizeWhichIsIntroduced) {
     Play("player 3\nstars 1\nclaw");
@@ -178,7 +177,7 @@ TEST_F(ClawScreen, ACatchThatIsBeingShownEndsNoLaterHuntForTheSameSnorbel) {
     expectIt(Service<NextLastChancePullService>(), CharacterSource::LastChance, "tap LastChanceModal/Pull");
 }
 
-TEST_P(CatchOverMidnight, PaysTheGoalOfTheDayOnWhichTheClawWasSent) {
+TEST_F(ClawScreen, ACatchOverMidnightPaysTheGoalOfTheDayOnWhichTheClawWasSent) {
     Play("player 8\nstars 9\nclaw\npull\nmeet Dandle\ntap SnorbelInfo/Magnet\ntap MagnetInfo/OK\n"
          "tap SnorbelInfo/Close\nsteps 30\nkey Back\ntap Tabs/Home\nwait Claw/Pull");
     PlacementData picture;
@@ -187,13 +186,10 @@ TEST_P(CatchOverMidnight, PaysTheGoalOfTheDayOnWhichTheClawWasSent) {
     const int coins = Player().GetNumCoins();
     MakeTheMagnetCatch(true);
     Service<ClawMachineService>().Pull();
-    Play(GetParam());
-    Play("tap NewCharacter/Continue\nwait Claw/Pull");
+    Play("steps 30\npass 1d\ntap NewCharacter/Continue\nwait Claw/Pull");
     EXPECT_EQ(Player().GetNumCoins() - coins, DailyCoinsService::CoinsPerGoal);
     EXPECT_EQ(Service<DailyCoinsService>().CompletedGoals(), 0);
 }
-INSTANTIATE_TEST_SUITE_P(OpenAndClosed, CatchOverMidnight,
-                         testing::Values("steps 30\npass 1d", "steps 30\nrestart 1d"));
 
 TEST_F(ClawScreen, TheOtherPagesWaitUntilAnOfferedPullIsMade) {
     Play("player 3\nstars 1\nclaw");

@@ -368,7 +368,6 @@ TEST_F(DailyMissionsTest, WhatIsPlayedCountsHoweverItEnds) {
         {"key Back\ntap InGameSettingsScreen/Leave", 0, 1},
         {"win\nwait LevelComplete\nkill", 2, 1},
         {"kill", 0, 1},
-        {"kill\nsteps 2\nrestart", 0, 1}, // closed while it loads
         {"restart", 0, 1},
         {"pass 13h\nmove\nkill", 0, 1}, // past midnight
     };
