@@ -10,7 +10,6 @@ struct PaidMoves {
 
     // A level has got them. Should it end, however it does, before his next move or powerup, they are kept.
     static void Lend(int moves);
-    static void LendBoosts(int boostNum, int amount); // that come with them
     static void Use();
     static void KeepUnused();
 };

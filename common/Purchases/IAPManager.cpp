@@ -6,7 +6,6 @@
 #include "common/Purchases/IAPDialogsController.h"
 #include "common/Values/Kept.h"
 #include "common/Values/Lists.h"
-#include "engine/App/App.h"
 #include "engine/App/Device.h"
 #include "engine/Assets/Assets.h"
 #include "engine/Core/Describe.h"
@@ -189,10 +188,6 @@ void IAPManager::PurchaseProduct(const std::string& productId, Action onSuccess,
         orders[offer] = goods;
         Orders.Set(orders);
     }
-    // Asked after all else that a closing game still does: a silent store must not keep it from that.
-    if (!std::exchange(_isWaitedFor, true)) {
-        App::EndAfter([self = Ref(this)] { return self != nullptr && self->IsAnswerToCome(); });
-    }
     QueuePage(IAPPageType::Connecting, productId);
     _store->InitiatePurchase(productId, note);
     Note("Purchasing IAP product: <color=orange>" + productId + "</color>");
@@ -270,7 +265,6 @@ void IAPManager::OnPurchaseFailed(const Product& product, PurchaseFailureReason 
                              ? _store->NoteOfOpenPurchase(productId)
                              : std::nullopt;
     const bool stillComes = pending && !IsAnothers(ReadNote(productId, *pending));
-    if (stillComes) PromiseMoves(ReadNote(productId, *pending), ReadNote(productId, product.note).moves);
     const OpenPurchase open = Close(product);
     QueuePage(stillComes ? IAPPageType::Deferred : IAPPageType::Failed, productId);
     open.Tell(open.onFailure);
@@ -298,20 +292,12 @@ bool IAPManager::IsConnecting() const {
     return std::ranges::any_of(_openPurchases, [](const auto& open) { return open.second.isConnecting; });
 }
 
-// What is paid for as the game is closed is the player's at his other computer, too. The store takes its time by the clock.
-bool IAPManager::IsAnswerToCome() {
-    const bool isToCome = IsConnecting() && !_store->IsAskingPlayer();
-    if (isToCome && !Clock::IsDrivenBySteps()) _waiting = std::make_unique<NetworkActivity>();
-    return isToCome;
-}
-
 bool IAPManager::HasTransactionInProgress() const {
     return IsConnecting() ||
            std::ranges::any_of(_openPurchases, [](const auto& open) { return open.second.isDeferred; });
 }
 
 void IAPManager::OnFrame() {
-    _waiting = nullptr; // he may have come back to a minimised window, where nobody asks any more
     AskStoreAgain();
     WaitForStore();
 }

@@ -3,7 +3,6 @@
 #include "common/Rewards/EventRewardParameter.h"
 #include "common/Singletons/LastingSlot.h"
 #include "engine/Core/Event.h"
-#include "engine/Net/NetworkActivity.h"
 #include "engine/Platform/Store.h"
 #include "engine/Tasks/Task.h"
 
@@ -137,12 +136,10 @@ private:
     void AskStoreAgain();
     bool CanPurchase(const std::string& productId) const;
     void WaitForStore();
-    bool IsAnswerToCome();
     OpenPurchase Close(const Product& purchase);
     void TellWayBack(const Product& purchase, const PurchaseNote& note) const;
 
     static bool WasPaid(const Product& purchase);
-    static void PromiseMoves(const PurchaseNote& openPurchase, int moves);
     static Task<void> ProcessPayouts(Ref<IAPManager> self, Product purchase, PurchaseNote note);
     void ProcessPayout(const PayoutDefinition& payout, const std::string& productId,
                        const std::string& details);
@@ -168,8 +165,6 @@ private:
     std::pair<std::string, Goods> _order;
     std::map<std::string, OpenPurchase> _openPurchases;        // by note
     std::map<std::string, std::string> _processedTransactions; // in this run, with their products
-    bool _isWaitedFor = false;
-    std::unique_ptr<NetworkActivity> _waiting;
 
     static inline LastingSlot<IAPManager> _instance{"Boot/Purchases"};
 };

@@ -26,7 +26,6 @@ void Note(std::string_view text, DebugLogger::LogLevel level = DebugLogger::LogL
 }
 
 const KeptEach<bool> IsPaid{"IAP_PAID_{0}"};
-const KeptEach<int> LaterMoves{"IAP_LATER_MOVES_{0}"};
 // The store may approve while nobody is there.
 const FreeTimeWaits UnreadTime{"IAP_THANKS_WAIT_SINCE"};
 
@@ -56,12 +55,6 @@ bool IAPManager::WasPaid(const Product& purchase) {
     return IsPaid(purchase.transactionID).Has();
 }
 
-// Who takes an offer with moves while he still waits for the same pack gets them with that one.
-void IAPManager::PromiseMoves(const PurchaseNote& openPurchase, int moves) {
-    const Kept<int> later = LaterMoves(openPurchase.id);
-    if (moves - openPurchase.moves > later.Get()) later.Set(moves - openPurchase.moves);
-}
-
 // The payouts and the mark that they were paid are written in one frame, so they are saved together or not at all.
 Task<void> IAPManager::ProcessPayouts(Ref<IAPManager> self, Product purchase, PurchaseNote note) {
     co_await WaitForCloudSave();
@@ -74,7 +67,7 @@ Task<void> IAPManager::ProcessPayouts(Ref<IAPManager> self, Product purchase, Pu
     GiveBackMissedTime(isUnread);
     for (const PayoutDefinition& payout : purchase.definition.payouts)
         self->ProcessPayout(payout, productId, note.details);
-    PaidMoves::Keep(note.moves + LaterMoves(note.id).Take());
+    PaidMoves::Keep(note.moves);
     self->OnPayoutsProcessed(productId);
     auto* flights = IAPPurchaseRewardAnimationManager::Instance();
     if (flights != nullptr && !isUnread) flights->DistributeRewards();

@@ -164,7 +164,6 @@ void ShowContinueDialogEndGameState::PrepareBoostersToSpawn() const {
     for (const ContinueBoosterInfo& boost : _continueData.BoostersToSpawn) {
         InGameStats::Instance()->StatsCache().Increment(Stats::Numbered(Stats::NUM_BOOST, boost.NumKey),
                                                         boost.Amount);
-        PaidMoves::LendBoosts(boost.NumKey, boost.Amount);
     }
 }
 

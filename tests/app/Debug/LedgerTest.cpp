@@ -97,11 +97,6 @@ TEST_F(LedgerTest, NoticesWhatDoesNotAddUp) {
              player.LeaveUntouchedLevel();
          },
          ""},
-        {[&] { // they came with moves that he has bought
-             PaidMoves::LendBoosts(1, 1);
-             player.LeaveUntouchedLevel();
-         },
-         ""},
         {[&] {
              DeviceStore::SetText("UNTOUCHED_LEVEL", "1");
              player.LeaveUntouchedLevel();

@@ -6,13 +6,11 @@
 #include "common/Progression/ProgressionHandler.h"
 #include "engine/App/Device.h"
 #include "engine/Assets/Assets.h"
-#include "engine/Net/NetworkActivity.h"
 #include "engine/Store/DeviceStore.h"
 #include "engine/Store/Profile.h"
 #include "engine/Store/StoreFile.h"
 #include "engine/Store/UserFiles.h"
 #include "engine/Time/Clock.h"
-#include "engine/View/Drawing.h"
 #include "local/Store/PracticeStore.h"
 #include "player/Inventory/InventoryService.h"
 #include "player/Save/PKXProgressionHandler.h"
@@ -20,10 +18,7 @@
 #include "tests/app/GameFixture.h"
 #include "tests/engine/Store/BadDisk.h"
 
-#include <SDL2/SDL.h>
-
 #include <filesystem>
-#include <thread>
 
 using namespace Snorb;
 using Local::practiceStoreSettings;
@@ -361,39 +356,4 @@ TEST_F(PurchasesTest, GoodsThatComeAfterTheirThanksAreCountedAtOnce) {
     Play("tap PurchaseSheet/Confirm\ntap PurchaseComplete/OK\ngone PurchaseComplete");
     SetCloudConnecting(false);
     Play("expect Bar/Coins 2,000");
-}
-
-// Nobody sees the steps of a closed window, and they take no time.
-TEST(ClosedWindow, WaitsForTheStore) {
-    const ScratchProfile profile;
-    bool isPaid = false;
-    {
-        ASSERT_TRUE(Drawing::Start({.width = 8, .height = 8, .surface = Window::Surface::Software}));
-        Session session({.profile = profile.Folder()}, "Boot");
-        practiceStoreSettings->asksPlayer = false;
-        session.Step();
-        IAPManager& store = *IAPManager::Instance();
-        store.Initialize();
-        while (!store.IsInitialized()) session.Step();
-        const auto buy = [&](const char* id) { store.PurchaseProduct(id, [&] { isPaid = true; }, {}, {}); };
-        buy("coins_1");
-
-        // What is left of a wait in a minimised window would take the time from what a later close has to send.
-        const auto report = [](SDL_WindowEventID what) {
-            SDL_Event event{.window = {.type = SDL_WINDOWEVENT, .event = uint8_t(what)}};
-            SDL_PushEvent(&event);
-        };
-        report(SDL_WINDOWEVENT_MINIMIZED);
-        std::thread player([&report] {
-            std::this_thread::sleep_for(std::chrono::milliseconds(200));
-            report(SDL_WINDOWEVENT_RESTORED);
-        });
-        while (!isPaid) session.Step();
-        player.join();
-        for (int step = 0; step < 300 && NetworkActivity::IsAny(); step++) session.Step();
-        EXPECT_FALSE(NetworkActivity::IsAny());
-        isPaid = false;
-        buy("coins_2");
-    }
-    EXPECT_TRUE(isPaid);
 }

@@ -220,12 +220,6 @@ TEST_F(ContinueTest, MovesThatNoLevelCouldTakeGoOnWithTheNextOne) {
         GameModeMatch3::Instance()->AddMovesRemaining(1 - Moves());
         Play(use.empty() ? "move\nexpect Hud/Moves 5\nrun_out" : "run_out");
     }
-    // So do the boosts that come with a dearer step.
-    const int boosts = Player().GetBoostCount(1);
-    Play("tap PlayOn\nexpect Hud/Moves 5\nrun_out\nexpect PlayOn 1,400\ntap PlayOn\nsteps 60\nkill\nmenu");
-    EXPECT_EQ(Player().GetBoostCount(1), boosts + 1);
-    Play("kill\nmenu");
-    EXPECT_EQ(Player().GetBoostCount(1), boosts + 1);
 }
 
 // A new player's start leads past the menu.
@@ -326,36 +320,6 @@ TEST_F(ContinueTest, ThePassBringsTheMovesWithWhichItWasOrdered) {
         steps 60)");
     GameModeMatch3::Instance()->AddMovesRemaining(1 - Moves());
     Play("move\nexpect Hud/Moves 5");
-}
-
-// Ordered in the shop, it brings none.
-TEST_F(ContinueTest, APackThatIsStillOpenBringsTheMovesWithWhichItIsOrderedAgain) {
-    Begin("");
-    Play(R"(
-        settings {"local": {"store": {"outcome": "Defer", "deferredSeconds": 40}}}
-        tap Hud/Settings
-        tap Buttons/Quit
-        tap InGameSettingsScreen/Leave
-        menu
-        tap Tabs/Shop
-        scroll Body/Store bundle_snack/Buy
-        tap bundle_snack/Buy
-        tap PurchaseSheet/Confirm
-        tap PurchaseDeferred/OK
-        tap Tabs/Home
-        tap Play
-        run_out
-        tap StoreOffer/Buy
-        tap PurchaseDeferred/OK
-        tap StoreOffer/Buy
-        tap PurchaseDeferred/OK
-        kill 1h
-        tap PurchaseComplete/OK
-        menu
-        tap Play
-        level)");
-    GameModeMatch3::Instance()->AddMovesRemaining(1 - Moves());
-    Play("move\nexpect Hud/Moves 5\nrun_out");
 }
 
 TEST_F(ContinueTest, AStreakOutlivesAContinueAndIsNamedToWhoGivesUp) {
