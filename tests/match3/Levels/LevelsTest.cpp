@@ -18,7 +18,7 @@ using namespace Match3;
 
 namespace {
 
-constexpr int Endless = 1 << 30;
+constexpr int Endless = 1 << 30, Handful = 5;
 
 int LastLevel() {
     return GameLevelsConfigDataAsset::Instance().MaxLevel();
@@ -106,8 +106,12 @@ TEST(LevelsTest, AskOnlyForWhatThereIs) {
         ASSERT_NE(level, nullptr);
         if (number == 1) EXPECT_EQ(level->LevelName, "LEVEL1");
         EXPECT_EQ(level->FindUnknownNames(), std::vector<std::string>());
-        for (const LevelGoal& goal : level->Goals)
-            EXPECT_GE(Available(*level, goal._goalType), goal.Threshold()) << NameOf(goal._goalType);
+        for (const LevelGoal& goal : level->Goals) {
+            const int left = Available(*level, goal._goalType) - goal.Threshold();
+            EXPECT_GE(left, 0) << NameOf(goal._goalType);
+            EXPECT_TRUE(left <= 0 || left > Handful)
+                << "a miscount: " << left << " " << NameOf(goal._goalType);
+        }
     }
 }
 
