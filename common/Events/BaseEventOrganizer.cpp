@@ -325,9 +325,9 @@ bool BaseEventOrganizer::UpdatesDone() const {
 }
 
 void BaseEventOrganizer::OnUpdateComplete() {
-    if (_currentState != DoneUpdating) return;
-    _currentState = HasPostUpdateTask() ? RunningPostUpdateTask : Running;
+    if (!UpdatesDone()) return;
     _hasProgressToUpdate = false;
+    if (_currentState == DoneUpdating) _currentState = HasPostUpdateTask() ? RunningPostUpdateTask : Running;
 }
 
 void BaseEventOrganizer::ResetRunningEventState() {

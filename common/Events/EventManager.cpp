@@ -103,10 +103,7 @@ CustomRewardsHandler* EventManager::GetCustomRewardsHandler() const {
 void EventManager::CreateNew() {
     _initialized = false;
     _cancellationTokenSource = {};
-    for (Organizers* list : {&_runningEventOrganizers, &_completedEventOrganizers, &_expiredEventOrganizers,
-                             &_queuedEventOrganizers, &_pendingEventOrganizers, &_inactiveEventOrganizers,
-                             &_deletingEventOrganizers})
-        list->clear();
+    _places = {};
     _eventPriorityValues.clear();
     _nextIdleSkinRewards->Clear();
     _eventRunCount.LoadSaveData();
@@ -120,7 +117,7 @@ void EventManager::Initialize(bool reinitialize) {
 
     std::vector<Definition> packaged; // they belong to Assets
     for (const BaseEventDataAsset* eventData : _localEvents) packaged.emplace_back(Definition(), eventData);
-    _inactiveEventOrganizers.clear();
+    At(Place::Inactive).clear();
     Load(_remoteEvents);
     Load(_overriddenEvents);
     Load(packaged);
@@ -157,10 +154,9 @@ void EventManager::Restart() {
     DeleteLastLevelEventProgress();
     EventRunCountSaveData::DeleteData();
     DeviceStore::Delete(StatDescriptions::X2_MULTIPLIER_END_TIME);
-    for (const Organizers* list :
-         {&_runningEventOrganizers, &_completedEventOrganizers, &_expiredEventOrganizers,
-          &_queuedEventOrganizers, &_pendingEventOrganizers}) {
-        for (const auto& organizer : *list) organizer->CleanEvent();
+    for (const Place place :
+         {Place::Running, Place::Completed, Place::Expired, Place::Queued, Place::Pending}) {
+        for (const auto& organizer : At(place)) organizer->CleanEvent();
     }
     CreateNew();
     Initialize(true);
@@ -284,7 +280,7 @@ void EventManager::Load(const std::vector<Definition>& eventsToLoad) {
 // What comes only once may have run on another computer.
 void EventManager::OnRunCountsArrived() {
     _eventRunCount.LoadSaveData();
-    for (const auto& organizer : Organizers(_pendingEventOrganizers)) {
+    for (const auto& organizer : Organizers(At(Place::Pending))) {
         if (organizer->IsStarted() || _eventRunCount.GetRunCount(organizer->EventID()) == 0) continue;
         Refile(*organizer, [&] {
             organizer->CreateOrganizer(organizer->SharedEventData());
@@ -311,20 +307,17 @@ void EventManager::AddOrganizerToCollection(const std::shared_ptr<BaseEventOrgan
     switch (organizer->CurrentState()) {
     case EventState::Pending:
     case EventState::Queued:
-        return _pendingEventOrganizers.push_back(organizer);
+        return Move(organizer, Place::Pending);
     case EventState::Running:
-        return _runningEventOrganizers.push_back(organizer);
+        return Move(organizer, Place::Running);
     case EventState::Expired:
-        return _expiredEventOrganizers.push_back(organizer);
+        return Move(organizer, Place::Expired);
     case EventState::Completed:
-        return _completedEventOrganizers.push_back(organizer);
+        return Move(organizer, Place::Completed);
     case EventState::Inactive:
-        // The game may have been left before an ended one's record was deleted.
-        if (organizer->IsPastEndTime() && DeviceStore::Has(GetVersionKey(organizer->EventID())))
-            _deletingEventOrganizers.push_back(organizer);
-        return _inactiveEventOrganizers.push_back(organizer);
+        return Move(organizer, Place::Inactive);
     case EventState::Dormant:
-        return _deletingEventOrganizers.push_back(organizer);
+        return Move(organizer, Place::Deleting);
     default:
         return;
     }
@@ -335,76 +328,73 @@ void EventManager::Refile(BaseEventOrganizer& organizer, const std::function<voi
     change();
     if (organizer.CurrentState() == before) return;
 
-    const auto isThis = [&](const auto& filed) { return filed.get() == &organizer; };
     // One that runs is ended by the menu alone: a level that still counts for it may be open.
-    if (organizer.CurrentState() == EventState::Expired && !organizer.BaseEventData().IsDormant() &&
-        std::ranges::any_of(_runningEventOrganizers, isThis))
+    const bool isRunning =
+        Find({Place::Running}, [&](const auto& event) { return &event == &organizer; }) != nullptr;
+    if (isRunning && organizer.CurrentState() == EventState::Expired &&
+        !organizer.BaseEventData().IsDormant())
         return organizer.ResetRunningEventState();
-
-    std::shared_ptr<BaseEventOrganizer> held;
-    for (Organizers* list : {&_runningEventOrganizers, &_completedEventOrganizers, &_expiredEventOrganizers,
-                             &_pendingEventOrganizers, &_queuedEventOrganizers, &_inactiveEventOrganizers,
-                             &_deletingEventOrganizers}) {
-        if (const auto found = std::ranges::find_if(*list, isThis); found != list->end()) held = *found;
-        std::erase_if(*list, isThis);
-    }
-    AddOrganizerToCollection(held);
+    AddOrganizerToCollection(Take(organizer));
     if (organizer.CurrentState() != EventState::Running && organizer.CurrentState() != EventState::Expired)
         organizer.DestroyEventIcon();
 }
 
+void EventManager::Move(const std::shared_ptr<BaseEventOrganizer>& organizer, Place to) {
+    const std::shared_ptr<BaseEventOrganizer> held = organizer; // the caller may name it by its old place
+    Take(*held);
+    At(to).push_back(held);
+}
+
+std::shared_ptr<BaseEventOrganizer> EventManager::Take(const BaseEventOrganizer& organizer) {
+    for (Organizers& events : _places) {
+        const auto found = std::ranges::find(events, &organizer, &std::shared_ptr<BaseEventOrganizer>::get);
+        if (found == events.end()) continue;
+        const std::shared_ptr<BaseEventOrganizer> taken = *found;
+        events.erase(found);
+        return taken;
+    }
+    return nullptr;
+}
+
+BaseEventOrganizer* EventManager::Find(std::initializer_list<Place> places,
+                                       const std::function<bool(const BaseEventOrganizer&)>& test) const {
+    for (const Place place : places) {
+        for (const auto& organizer : At(place)) {
+            if (test(*organizer)) return organizer.get();
+        }
+    }
+    return nullptr;
+}
+
 void EventManager::SortOrganizers() {
     SortExpiredOrganizers();
-    std::ranges::stable_sort(_runningEventOrganizers, {}, &BaseEventOrganizer::EndTime);
-    std::ranges::stable_sort(_queuedEventOrganizers, {}, &BaseEventOrganizer::EndTime);
-    std::ranges::stable_sort(_pendingEventOrganizers, {}, &BaseEventOrganizer::StartTime);
+    std::ranges::stable_sort(At(Place::Running), {}, &BaseEventOrganizer::EndTime);
+    std::ranges::stable_sort(At(Place::Queued), {}, &BaseEventOrganizer::EndTime);
+    std::ranges::stable_sort(At(Place::Pending), {}, &BaseEventOrganizer::StartTime);
 }
 
 void EventManager::SortExpiredOrganizers() {
-    std::ranges::stable_sort(_expiredEventOrganizers, {}, [](const auto& organizer) {
+    std::ranges::stable_sort(At(Place::Expired), {}, [](const auto& organizer) {
         return std::pair(!organizer->FinishesEndingAutomatically(), !organizer->CanReschedule());
     });
 }
 
 void EventManager::FinishLoad() {
     std::ranges::sort(_eventPriorityValues);
-    TraceEvents(Speaker, Format("Running: {0}", _runningEventOrganizers.size()));
-    TraceEvents(Speaker, Format("Completed: {0}", _completedEventOrganizers.size()));
-    TraceEvents(Speaker, Format("Expired: {0}", _expiredEventOrganizers.size()));
-    TraceEvents(Speaker, Format("Queued: {0}", _queuedEventOrganizers.size()));
-    TraceEvents(Speaker, Format("Pending: {0}", _pendingEventOrganizers.size()));
+    for (const Place place :
+         {Place::Running, Place::Completed, Place::Expired, Place::Queued, Place::Pending})
+        TraceEvents(Speaker, Format("{0}: {1}", place, At(place).size()));
 }
 
-void EventManager::RescheduleEvent(const Definition& endedRun) {
-    Definition eventToReschedule = endedRun;
-    const auto follow = [&](const Definition& latest) {
-        if (latest != nullptr && latest->EventID() == endedRun->EventID()) eventToReschedule = latest;
-    };
-    for (const BaseEventDataAsset* packaged : _localEvents) follow(Definition(Definition(), packaged));
-    std::ranges::for_each(_overriddenEvents, follow);
-    std::ranges::for_each(_remoteEvents, follow);
-    if (eventToReschedule->IsDormant()) return;
-    const std::shared_ptr<BaseEventOrganizer> organizer = CreateEventOrganizer(eventToReschedule);
-    if (organizer->IsPastEndTime())
-        return _inactiveEventOrganizers.push_back(organizer); // another computer may have gone further in it
-    if (organizer->CurrentState() == EventState::Queued && CanQueue(*organizer))
-        return _queuedEventOrganizers.push_back(organizer);
-    AddOrganizerToCollection(organizer);
-    // It was begun on another computer. A menu that comes up anew does it for all.
-    if (organizer->CurrentState() == EventState::Running &&
-        _currentEventUpdateState != EventUpdateState::None)
-        organizer->PopulateEvent();
+void EventManager::RescheduleEvent(const Definition& eventToReschedule) {
+    if (!eventToReschedule->IsDormant()) AddOrganizerToCollection(CreateEventOrganizer(eventToReschedule));
 }
 
 void EventManager::Debug_PrintAllOrganizers() const {
-    const std::pair<const char*, const Organizers*> lists[] = {
-        {"Running", &_runningEventOrganizers}, {"Completed", &_completedEventOrganizers},
-        {"Expired", &_expiredEventOrganizers}, {"Queued", &_queuedEventOrganizers},
-        {"Pending", &_pendingEventOrganizers}, {"Inactive", &_inactiveEventOrganizers}};
     std::string text = "All Organizers:";
-    for (const auto& [name, list] : lists) {
-        text += Format("\n{0}: [", name);
-        for (const auto& organizer : *list) text += organizer->EventID() + ", ";
+    for (const Place place : ValuesOf<Place>()) {
+        text += Format("\n{0}: [", place);
+        for (const auto& organizer : At(place)) text += organizer->EventID() + ", ";
         text += "]";
     }
     Log::Info(EventLogLine(Speaker, text));

@@ -127,9 +127,9 @@ public:
     int GetExtraMaxLives() const;
 
     // ---- Look-ups
-    const Organizers& RunningEventOrganizers() const { return _runningEventOrganizers; }
-    const Organizers& PendingEventOrganizers() const { return _pendingEventOrganizers; }
-    const Organizers& ExpiredEventOrganizers() const { return _expiredEventOrganizers; }
+    const Organizers& RunningEventOrganizers() const { return At(Place::Running); }
+    const Organizers& PendingEventOrganizers() const { return At(Place::Pending); }
+    const Organizers& ExpiredEventOrganizers() const { return At(Place::Expired); }
     // Among the queued, running and expired ones.
     BaseEventOrganizer* GetEventOrganizer(std::string_view eventID) const;
     static BaseEventOrganizer* FindOrganizer(std::string_view eventID);
@@ -177,6 +177,10 @@ protected:
     void OnFrame() override;
 
 private:
+    // Where an event stands. Those that are deleted have ended, and only the server still has their records.
+    enum class Place { Running, Completed, Expired, Queued, Pending, Inactive, Deleting };
+    static constexpr size_t NumPlaces = size_t(Place::Deleting) + 1;
+
     // A pause that begins when it is first asked for.
     struct Pause {
         std::optional<double> end;
@@ -191,19 +195,26 @@ private:
     void Load(const std::vector<Definition>& eventsToLoad);
     void OnRunCountsArrived();
     std::shared_ptr<BaseEventOrganizer> CreateEventOrganizer(const Definition& eventData) const;
+    const Organizers& At(Place place) const { return _places[size_t(place)]; }
+    Organizers& At(Place place) { return _places[size_t(place)]; }
+    void Move(const std::shared_ptr<BaseEventOrganizer>& organizer, Place to);
+    std::shared_ptr<BaseEventOrganizer> Take(const BaseEventOrganizer& organizer); // it stands nowhere then
+    BaseEventOrganizer* Find(std::initializer_list<Place> places,
+                             const std::function<bool(const BaseEventOrganizer&)>& test) const;
     void AddOrganizerToCollection(const std::shared_ptr<BaseEventOrganizer>& organizer);
     // Changes it, and files it anew if its state is another then.
     void Refile(BaseEventOrganizer& organizer, const std::function<void()>& change);
     void SortOrganizers();
     void SortExpiredOrganizers();
     void FinishLoad();
-    void RescheduleEvent(const Definition& endedRun);
+    void RescheduleEvent(const Definition& eventToReschedule);
 
     void RunStep();
     void ActivateRunningEvents();
     void DisableMainMenuInputForStartingEvents();
     void PromoteBegun();
     void CountLastLevel();
+    void MoveActiveEventsToDormant(Place place);
     void FastForwardGameEventProgress(const Organizers& organizers);
     void CheckForMetaEventUpdates(const Organizers& organizers);
     void UpdateRunningEvents();
@@ -243,8 +254,7 @@ private:
     std::string _lastCalendarHash;
     bool _initialized = false;
 
-    Organizers _runningEventOrganizers, _completedEventOrganizers, _expiredEventOrganizers,
-        _queuedEventOrganizers, _pendingEventOrganizers, _inactiveEventOrganizers, _deletingEventOrganizers;
+    std::array<Organizers, NumPlaces> _places;
     int _totalLevelsCompleted = 0;
 
     EventUpdateState _currentEventUpdateState = EventUpdateState::None;

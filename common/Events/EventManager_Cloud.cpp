@@ -46,16 +46,9 @@ std::string EventManager::GetVersionKey(const std::string& baseKey) {
 // ---- to the server
 
 EventManager::Organizers EventManager::SavedOrganizers() const {
-    Organizers saved = _runningEventOrganizers;
-    // One has begun, too, while its first dialog is open.
-    std::ranges::copy_if(_queuedEventOrganizers, std::back_inserter(saved), &BaseEventOrganizer::IsStarted);
-    // What was paid for while the server was away is still to be sent.
-    std::ranges::copy_if(_completedEventOrganizers, std::back_inserter(saved), [](const auto& organizer) {
-        return organizer->CurrentState() == EventState::Completed;
-    });
-    for (const auto& organizer : _expiredEventOrganizers) {
-        if (!organizer->BaseEventData().IsDormant() || organizer->IsExpired()) saved.push_back(organizer);
-    }
+    Organizers saved;
+    for (const Place place : {Place::Running, Place::Completed, Place::Expired, Place::Queued})
+        std::ranges::copy_if(At(place), std::back_inserter(saved), &BaseEventOrganizer::IsStarted);
     return saved;
 }
 
@@ -77,14 +70,9 @@ std::vector<StorageObjectInfo> EventManager::ExportSaveData(const Organizers& or
 std::vector<StorageObjectInfo> EventManager::GetStorageObjectInfos(bool includeData, bool checkDiff) {
     Organizers offered = SavedOrganizers();
     if (!includeData && !checkDiff) {
-        // The player may have begun them on another device.
-        for (const auto& organizer : _pendingEventOrganizers) {
-            if (!organizer->BaseEventData().IsDormant()) offered.push_back(organizer);
-        }
-        // Or he has taken part there in one that this device has missed, and its prize is still due.
-        for (const auto& organizer : _inactiveEventOrganizers) {
-            if (!organizer->BaseEventData().IsDormant()) offered.push_back(organizer);
-        }
+        // The player may have begun them on another device, also those that this one has missed.
+        for (const Place place : {Place::Pending, Place::Inactive})
+            offered.insert(offered.end(), At(place).begin(), At(place).end());
     }
     return ExportSaveData(offered, includeData);
 }
@@ -93,7 +81,7 @@ std::optional<StorageObjectInfo> EventManager::GetSingleStorageObjectInfo(const 
     if (CloudServiceHandler::CloudIO() == nullptr) return std::nullopt;
     // A load asks for a pending one too, where the device's copy is the later.
     Organizers known = SavedOrganizers();
-    known.insert(known.end(), _pendingEventOrganizers.begin(), _pendingEventOrganizers.end());
+    known.insert(known.end(), At(Place::Pending).begin(), At(Place::Pending).end());
     for (StorageObjectInfo& object : ExportSaveData(known, true)) {
         if (object.Key == dataKey) return std::move(object);
     }
@@ -116,24 +104,17 @@ Task<void> EventManager::SaveAllDataToRemote(bool reloadIfSaveFails, bool ignore
 // ---- from the server
 
 void EventManager::UpdateLocalSaveData(const std::string& dataKey, const std::string& jsonData, bool) {
-    BaseEventOrganizer* organizer = nullptr;
-    if (ContainsIgnoreCase(dataKey, LEADERBOARD_MODE_DATA_PREFIX)) {
-        // The server has only a part of what the device keeps under this key: its owner puts the two together.
-        for (const Organizers* list :
-             {&_inactiveEventOrganizers, &_queuedEventOrganizers, &_runningEventOrganizers,
-              &_expiredEventOrganizers, &_pendingEventOrganizers}) {
-            for (const auto& event : *list) {
-                if (event->LeaderboardMode() != nullptr && event->LeaderboardMode()->GetDataKey() == dataKey)
-                    organizer = event.get();
-            }
-        }
-        if (organizer == nullptr) return;
-    } else {
-        organizer = GetEventOrganizerFromAll(dataKey);
-        for (const auto& missed : _inactiveEventOrganizers) {
-            if (organizer == nullptr && missed->EventID() == dataKey) organizer = missed.get();
-        }
-        if (organizer == nullptr) return DeviceStore::SetText(dataKey, jsonData);
+    const bool isBoard = ContainsIgnoreCase(dataKey, LEADERBOARD_MODE_DATA_PREFIX);
+    BaseEventOrganizer* organizer = Find(
+        {Place::Queued, Place::Running, Place::Expired, Place::Pending, Place::Inactive, Place::Completed},
+        [&](const BaseEventOrganizer& event) {
+            const EventLeaderboardMode* mode = event.LeaderboardMode();
+            return isBoard ? mode != nullptr && mode->GetDataKey() == dataKey : event.EventID() == dataKey;
+        });
+    if (organizer == nullptr) {
+        // Of a board the server has only a part of what the device keeps: its owner puts the two together.
+        if (!isBoard) DeviceStore::SetText(dataKey, jsonData);
+        return;
     }
     Refile(*organizer, [&] {
         organizer->ReloadSaveData(dataKey, jsonData);
@@ -186,15 +167,15 @@ Task<void> EventManager::DeleteEventRemoteData() {
     if (_afterFailedDeletion.end && !_afterFailedDeletion.IsOver(SecondsAfterFailedDeletion)) co_return;
     _afterFailedDeletion = {};
 
-    if (_deletionIndex >= _deletingEventOrganizers.size()) _deletionIndex = 0;
-    const std::shared_ptr<BaseEventOrganizer> organizer = _deletingEventOrganizers[_deletionIndex];
+    if (_deletionIndex >= At(Place::Deleting).size()) _deletionIndex = 0;
+    const std::shared_ptr<BaseEventOrganizer> organizer = At(Place::Deleting)[_deletionIndex];
     // The next run of a repeating event keeps its records under the same keys.
     const auto hasSuccessor = [&] {
         const BaseEventOrganizer* next = GetEventOrganizerFromAll(organizer->EventID());
         return next != nullptr && next->IsStarted();
     };
     if (hasSuccessor()) {
-        std::erase(_deletingEventOrganizers, organizer);
+        Take(*organizer);
         co_return;
     }
 
@@ -227,7 +208,7 @@ Task<void> EventManager::DeleteEventRemoteData() {
                      "it from deletion queue.",
                infos)));
     if (!hasSuccessor()) organizer->CleanEvent();
-    std::erase(_deletingEventOrganizers, organizer);
+    Take(*organizer);
 }
 
 }

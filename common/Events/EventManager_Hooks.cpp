@@ -19,16 +19,6 @@ namespace {
 
 constexpr std::string_view Speaker = "EventManager";
 
-template <class Test>
-BaseEventOrganizer* FindFirst(std::initializer_list<const EventManager::Organizers*> lists, Test test) {
-    for (const EventManager::Organizers* list : lists) {
-        for (const auto& organizer : *list) {
-            if (test(*organizer)) return organizer.get();
-        }
-    }
-    return nullptr;
-}
-
 // The step that sells what was bought, among lists of definitions, with what was ordered. In a chain the gifts behind it
 // belong to it.
 template <class... Lists>
@@ -86,7 +76,7 @@ void EventManager::PrepareForInGameEvents() {
 
 void EventManager::CountLevelForNewEvents() {
     QueuePendingEvents();
-    for (const auto& organizer : Organizers(_queuedEventOrganizers)) {
+    for (const auto& organizer : Organizers(At(Place::Queued))) {
         // The first dialog of one that counts levels may still wait for the level select to close.
         if (organizer->OpensDialogAutomaticallyAtStart() && !organizer->GoalInLevels()) continue;
         organizer->StartWithLevel();
@@ -94,7 +84,7 @@ void EventManager::CountLevelForNewEvents() {
     }
     const std::string gameMode = ProgressionHandler::Instance()->GetLastGameMode();
     _isCurrentGameModeInRunningCollectionEvents =
-        std::ranges::any_of(_runningEventOrganizers, [&](const auto& event) {
+        std::ranges::any_of(At(Place::Running), [&](const auto& event) {
             return event->GoalInLevels() && event->CanUpdateGameEventProgress(gameMode);
         });
     _lastGameProgress.reset();
@@ -102,7 +92,7 @@ void EventManager::CountLevelForNewEvents() {
 
 bool EventManager::IsGoalTypeInRunningCollectionEvent(std::string_view goalType) const {
     return _isCurrentGameModeInRunningCollectionEvents &&
-           std::ranges::any_of(_runningEventOrganizers, [&](const auto& organizer) {
+           std::ranges::any_of(At(Place::Running), [&](const auto& organizer) {
                const std::optional<EventGoalSubTypePair> goal = organizer->GoalInLevels();
                return goal && goal->EventGoal == goalType;
            });
@@ -254,22 +244,22 @@ void EventManager::ProcessIAPPayouts() {
 }
 
 bool EventManager::CanSeasonPassVIPBeUnlocked(std::string_view eventID, std::string_view productID) const {
-    return std::ranges::any_of(_runningEventOrganizers, [&](const auto& organizer) {
+    return std::ranges::any_of(At(Place::Running), [&](const auto& organizer) {
         return organizer->EventID() == eventID && organizer->CanUnlockVIP(productID);
     });
 }
 
 int EventManager::GetExtraMaxLives() const {
     int lives = 0;
-    for (const auto& organizer : _runningEventOrganizers) lives += organizer->ExtraMaxLives();
+    for (const auto& organizer : At(Place::Running)) lives += organizer->ExtraMaxLives();
     return lives;
 }
 
 // ---- look-ups
 
 BaseEventOrganizer* EventManager::GetEventOrganizer(std::string_view eventID) const {
-    return FindFirst({&_queuedEventOrganizers, &_runningEventOrganizers, &_expiredEventOrganizers},
-                     [&](const BaseEventOrganizer& organizer) { return organizer.EventID() == eventID; });
+    return Find({Place::Queued, Place::Running, Place::Expired},
+                [&](const BaseEventOrganizer& organizer) { return organizer.EventID() == eventID; });
 }
 
 BaseEventOrganizer* EventManager::FindOrganizer(std::string_view eventID) {
@@ -278,25 +268,23 @@ BaseEventOrganizer* EventManager::FindOrganizer(std::string_view eventID) {
 
 BaseEventOrganizer* EventManager::GetEventOrganizerFromAll(std::string_view eventID) const {
     if (BaseEventOrganizer* organizer = GetEventOrganizer(eventID)) return organizer;
-    return FindFirst({&_completedEventOrganizers, &_pendingEventOrganizers},
-                     [&](const BaseEventOrganizer& organizer) { return organizer.EventID() == eventID; });
+    return Find({Place::Completed, Place::Pending},
+                [&](const BaseEventOrganizer& organizer) { return organizer.EventID() == eventID; });
 }
 
 BaseEventOrganizer* EventManager::GetEventOrganizerByLeaderboardID(std::string_view leaderboardId) const {
     if (leaderboardId.empty()) return nullptr;
-    return FindFirst({&_queuedEventOrganizers, &_runningEventOrganizers, &_expiredEventOrganizers,
-                      &_pendingEventOrganizers},
-                     [&](const BaseEventOrganizer& event) {
-                         return event.BaseEventData().LeaderboardModeEventId() == leaderboardId;
-                     });
+    return Find({Place::Queued, Place::Running, Place::Expired, Place::Pending},
+                [&](const BaseEventOrganizer& event) {
+                    return event.BaseEventData().LeaderboardModeEventId() == leaderboardId;
+                });
 }
 
 BaseEventOrganizer* EventManager::GetEventOrganizerByIapID(std::string_view iapID) const {
-    return FindFirst({&_queuedEventOrganizers, &_runningEventOrganizers, &_expiredEventOrganizers,
-                      &_pendingEventOrganizers},
-                     [&](const BaseEventOrganizer& event) {
-                         return event.BaseEventData().IapID() == iapID && !event.BaseEventData().IsDormant();
-                     });
+    return Find({Place::Queued, Place::Running, Place::Expired, Place::Pending},
+                [&](const BaseEventOrganizer& event) {
+                    return event.BaseEventData().IapID() == iapID && !event.BaseEventData().IsDormant();
+                });
 }
 
 // The catalogue files a product under one packaged event. An operator's own may sell it, too.
@@ -307,31 +295,29 @@ BaseEventOrganizer* EventManager::FindSeller(std::string_view iapID, std::string
     };
     BaseEventOrganizer* filed = GetEventOrganizerByIapID(iapID);
     if (filed != nullptr && sells(*filed)) return filed;
-    BaseEventOrganizer* other = FindFirst({&_queuedEventOrganizers, &_runningEventOrganizers,
-                                           &_expiredEventOrganizers, &_pendingEventOrganizers},
-                                          sells);
+    BaseEventOrganizer* other = Find({Place::Queued, Place::Running, Place::Expired, Place::Pending}, sells);
     return other != nullptr ? other : filed;
 }
 
 std::vector<BaseEventOrganizer*> EventManager::GetSeasonPassOrganizers(bool checkExpired,
                                                                        bool checkQueued) const {
     std::vector<BaseEventOrganizer*> passes;
-    const auto add = [&](const Organizers& list, bool alsoDormant) {
-        for (const auto& organizer : list) {
+    const auto add = [&](Place place, bool alsoDormant) {
+        for (const auto& organizer : At(place)) {
             if (organizer->IsSeasonPass() && (alsoDormant || !organizer->BaseEventData().IsDormant()))
                 passes.push_back(organizer.get());
         }
     };
-    add(_runningEventOrganizers, true);
-    if (checkExpired) add(_expiredEventOrganizers, false);
-    if (checkQueued) add(_queuedEventOrganizers, false);
+    add(Place::Running, true);
+    if (checkExpired) add(Place::Expired, false);
+    if (checkQueued) add(Place::Queued, false);
     return passes;
 }
 
 std::vector<CollectionEventOrganizer*>
 EventManager::GetRunningCollectionEventOrganizers(const GoalFilter& goals) const {
     std::vector<CollectionEventOrganizer*> found;
-    for (const auto& organizer : _runningEventOrganizers) {
+    for (const auto& organizer : At(Place::Running)) {
         auto* collection = As<CollectionEventOrganizer>(organizer.get());
         if (collection != nullptr && Passes(goals, collection->EventData().EventGoal()))
             found.push_back(collection);
@@ -342,7 +328,7 @@ EventManager::GetRunningCollectionEventOrganizers(const GoalFilter& goals) const
 std::vector<EventGoalSubTypePair>
 EventManager::GetRunningCollectionEventGoalTypes(const GoalFilter& goals) const {
     std::vector<EventGoalSubTypePair> pairs;
-    for (const auto& organizer : _runningEventOrganizers) {
+    for (const auto& organizer : At(Place::Running)) {
         const std::optional<EventGoalSubTypePair> goal = organizer->GoalInLevels();
         if (goal && Passes(goals, goal->EventGoal)) pairs.push_back(*goal);
     }
@@ -388,7 +374,7 @@ EventRewardList EventManager::GetNextIdleSkinRewardParameters() const {
 BaseEventOrganizer* EventManager::GetRunningIdleSkinPromo(std::string_view businessName,
                                                           std::string_view decorationName,
                                                           std::string_view skinName) const {
-    return FindFirst({&_runningEventOrganizers}, [&](const BaseEventOrganizer& organizer) {
+    return Find({Place::Running}, [&](const BaseEventOrganizer& organizer) {
         return organizer.HasIdleSkinReward(businessName, decorationName, skinName);
     });
 }

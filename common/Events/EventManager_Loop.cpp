@@ -24,8 +24,9 @@ namespace {
 using Organizers = EventManager::Organizers;
 using Step = EventManager::EventUpdateState;
 
-bool Contains(const Organizers& list, const std::shared_ptr<BaseEventOrganizer>& organizer) {
-    return std::ranges::find(list, organizer) != list.end();
+// The final step is paid, and the player has seen it.
+bool IsDone(const BaseEventOrganizer& organizer) {
+    return organizer.CurrentState() == EventState::SetToComplete && !organizer.HasProgressToUpdate();
 }
 
 bool IsClockSynchronised() {
@@ -47,14 +48,6 @@ void UnlockMenu() {
     if (MainMenuInputController* menu = MainMenuInputController::Instance()) menu->EnableMainMenuInput();
 }
 
-void MoveActiveEventsToDormant(Organizers& organizers) {
-    for (const auto& organizer : Organizers(organizers)) {
-        if (!organizer->BaseEventData().IsDormant()) continue;
-        organizer->SetFromActiveToDormant();
-        std::erase(organizers, organizer);
-    }
-}
-
 }
 
 bool EventManager::Pause::IsOver(float seconds) {
@@ -63,7 +56,7 @@ bool EventManager::Pause::IsOver(float seconds) {
 }
 
 void EventManager::SetUpRunningEvents() {
-    for (const auto& organizer : Organizers(_expiredEventOrganizers)) {
+    for (const auto& organizer : Organizers(At(Place::Expired))) {
         if (organizer->CurrentState() == EventState::Ended) Replace(organizer); // the menu was left just then
     }
     if (_initialized) {
@@ -96,14 +89,12 @@ bool EventManager::IsUpdatingRunningEvents() const {
 
 bool EventManager::IsShowingProgress() const {
     return IsUpdatingRunningEvents() &&
-           std::ranges::any_of(_runningEventOrganizers, &BaseEventOrganizer::HasProgressToUpdate);
+           Find({Place::Running}, &BaseEventOrganizer::HasProgressToUpdate) != nullptr;
 }
 
 bool EventManager::HasRewardsToShow() const {
-    const auto isIn = [](const Organizers& organizers) {
-        return std::ranges::any_of(organizers, &BaseEventOrganizer::HasRewardsToShow);
-    };
-    return isIn(_runningEventOrganizers) || isIn(_completedEventOrganizers) || isIn(_expiredEventOrganizers);
+    return Find({Place::Running, Place::Completed, Place::Expired}, &BaseEventOrganizer::HasRewardsToShow) !=
+           nullptr;
 }
 
 void EventManager::OnFrame() {
@@ -111,7 +102,7 @@ void EventManager::OnFrame() {
         RunStep();
         // Who has claimed a reward on another page must come home for the dialogs that wait there.
         if (!IsAtHome()) UnlockMenu();
-        if (!_isDeleting && !_deletingEventOrganizers.empty()) DeleteEventRemoteData();
+        if (!_isDeleting && !At(Place::Deleting).empty()) DeleteEventRemoteData();
     }
     ProcessIAPPayouts();
 }
@@ -146,16 +137,16 @@ void EventManager::ActivateRunningEvents() {
     if (!_initialized) return;
     FreeTimeWaits::GiveBackSoFar(); // rewards may still be to be shown
     PromoteBegun();
-    CheckForMetaEventUpdates(_runningEventOrganizers);
+    CheckForMetaEventUpdates(At(Place::Running));
 
     // After a win the icons are made first, so that they have something to catch up with.
     const bool wasWon = ProgressionHandler::Instance()->WasGameWon();
     if (!wasWon) CountLastLevel();
-    for (const auto& organizer : Organizers(_expiredEventOrganizers)) {
+    for (const auto& organizer : Organizers(At(Place::Expired))) {
         organizer->ResetExpiredEventState();
         if (!organizer->BaseEventInstance().FinishesEndingAutomatically()) organizer->PopulateEvent();
     }
-    for (const auto& organizer : Organizers(_runningEventOrganizers)) {
+    for (const auto& organizer : Organizers(At(Place::Running))) {
         organizer->PopulateEvent();
         organizer->ResetRunningEventState();
     }
@@ -174,22 +165,21 @@ void EventManager::ActivateRunningEvents() {
 }
 
 void EventManager::PromoteBegun() {
-    for (const auto& organizer : Organizers(_queuedEventOrganizers)) {
+    for (const auto& organizer : Organizers(At(Place::Queued))) {
         if (organizer->CurrentState() == EventState::Running)
             Promote(organizer); // left from its first dialog
     }
 }
 
 void EventManager::CountLastLevel() {
-    FastForwardGameEventProgress(_expiredEventOrganizers);
-    FastForwardGameEventProgress(_runningEventOrganizers);
+    FastForwardGameEventProgress(At(Place::Expired));
+    FastForwardGameEventProgress(At(Place::Running));
 }
 
 void EventManager::DisableMainMenuInputForStartingEvents() {
     if (!IsClockSynchronised()) return;
-    if (std::ranges::any_of(_queuedEventOrganizers, &BaseEventOrganizer::OpensDialogAutomaticallyAtStart) ||
-        std::ranges::any_of(_pendingEventOrganizers,
-                            [this](const auto& organizer) { return CanQueue(*organizer); }))
+    if (Find({Place::Queued}, &BaseEventOrganizer::OpensDialogAutomaticallyAtStart) != nullptr ||
+        Find({Place::Pending}, [this](const auto& organizer) { return CanQueue(organizer); }) != nullptr)
         LockMenu();
 }
 
@@ -219,10 +209,7 @@ void EventManager::FastForwardGameEventProgress(const Organizers& organizers) {
 // ---- running events show what is new
 
 void EventManager::UpdateRunningEvents() {
-    const bool anyHasNews = std::ranges::any_of(_runningEventOrganizers, [this](const auto& organizer) {
-        return organizer->HasProgressToUpdate() && (organizer->CurrentState() != EventState::SetToComplete ||
-                                                    !Contains(_completedEventOrganizers, organizer));
-    });
+    const bool anyHasNews = Find({Place::Running}, &BaseEventOrganizer::HasProgressToUpdate) != nullptr;
     const auto showWin = [] {
         if (SuperDiscoBallEventIcon* icon = SuperDiscoBallEventIcon::Instance()) icon->ShowWinAnimations();
     };
@@ -232,7 +219,7 @@ void EventManager::UpdateRunningEvents() {
     }
     if (_usePriorityDelays && !_betweenPriorities.IsOver(TIME_DELAY_BETWEEN_PRIORITIES)) return;
 
-    UpdateCurrentPriority(_runningEventOrganizers);
+    UpdateCurrentPriority(At(Place::Running));
     _didUpdateRunningTick = false;
     for (; _currentUpdateIndex < _currentPriorityEventOrganizers.size(); _currentUpdateIndex++) {
         const std::shared_ptr<BaseEventOrganizer> organizer =
@@ -247,7 +234,8 @@ void EventManager::UpdateRunningEvents() {
 
 // Whether the next of its group may have its turn.
 bool EventManager::UpdateOrganizer(const std::shared_ptr<BaseEventOrganizer>& organizer) {
-    if (!organizer->HasProgressToUpdate() || !Contains(_runningEventOrganizers, organizer)) return true;
+    if (!organizer->HasProgressToUpdate() || std::ranges::count(At(Place::Running), organizer) == 0)
+        return true;
     if (_pauseUpdateRunningEvents || !_areIconsOnscreen) return false;
     organizer->UpdateRunningEvent();
 
@@ -262,9 +250,6 @@ bool EventManager::UpdateOrganizer(const std::shared_ptr<BaseEventOrganizer>& or
         timer->StartTimer();
     }
     organizer->OnUpdateComplete();
-    if (organizer->CurrentState() == EventState::SetToComplete &&
-        !Contains(_completedEventOrganizers, organizer))
-        _completedEventOrganizers.push_back(organizer);
     _didUpdateRunningTick = true;
     return true;
 }
@@ -274,13 +259,21 @@ void EventManager::FinishUpdatingRunningEvents() {
     _currentUpdateIndex = 0;
     _usePriorityDelays = false;
     _lastGameProgress.reset();
-    if (_didUpdateRunningTick && _queuedEventOrganizers.empty()) {
+    if (_didUpdateRunningTick && At(Place::Queued).empty()) {
         _didUpdateRunningTick = false;
         UnlockMenu();
     }
-    MoveActiveEventsToDormant(_queuedEventOrganizers);
-    MoveActiveEventsToDormant(_runningEventOrganizers);
+    MoveActiveEventsToDormant(Place::Queued);
+    MoveActiveEventsToDormant(Place::Running);
     _currentEventUpdateState = Step::PostUpdateRunningEvents;
+}
+
+void EventManager::MoveActiveEventsToDormant(Place place) {
+    for (const auto& organizer : Organizers(At(place))) {
+        if (!organizer->BaseEventData().IsDormant()) continue;
+        organizer->SetFromActiveToDormant();
+        Take(*organizer);
+    }
 }
 
 void EventManager::ResetPriorityParameters() {
@@ -304,17 +297,17 @@ void EventManager::UpdateCurrentPriority(const Organizers& organizers) {
 }
 
 void EventManager::PostUpdateRunningEvents() {
-    for (const auto& organizer : Organizers(_runningEventOrganizers)) {
+    for (const auto& organizer : Organizers(At(Place::Running))) {
         if (organizer->CurrentState() == EventState::RunningPostUpdateTask) organizer->RunPostUpdateTask();
     }
     _currentEventUpdateState =
-        _completedEventOrganizers.empty() ? Step::CheckPendingEvents : Step::EndCompletedEvents;
+        Find({Place::Running}, IsDone) != nullptr ? Step::EndCompletedEvents : Step::CheckPendingEvents;
 }
 
 void EventManager::EndCompletedEvents() {
-    for (const auto& organizer : Organizers(_completedEventOrganizers)) {
-        if (organizer->CurrentState() != EventState::SetToComplete) continue;
-        std::erase(_runningEventOrganizers, organizer);
+    for (const auto& organizer : Organizers(At(Place::Running))) {
+        if (!IsDone(*organizer)) continue;
+        Move(organizer, Place::Completed);
         organizer->CompleteEvent();
     }
     _currentEventUpdateState = Step::CheckPendingEvents;
@@ -324,7 +317,7 @@ void EventManager::EndCompletedEvents() {
 
 bool EventManager::CanQueue(const BaseEventOrganizer& organizer) const {
     return organizer.CanQueueFromPending(_totalLevelsCompleted) &&
-           !organizer.IsWaitingForExpiredSeasonPass(_expiredEventOrganizers, _runningEventOrganizers);
+           !organizer.IsWaitingForExpiredSeasonPass(At(Place::Expired), At(Place::Running));
 }
 
 void EventManager::CheckPendingEvents() {
@@ -334,43 +327,31 @@ void EventManager::CheckPendingEvents() {
 
 void EventManager::QueuePendingEvents() {
     FollowCalendar();
-    for (const auto& organizer : Organizers(_pendingEventOrganizers)) {
+    for (const auto& organizer : Organizers(At(Place::Pending))) {
         if (!CanQueue(*organizer)) continue;
         organizer->QueuePendingEvent();
-        _queuedEventOrganizers.push_back(organizer);
-        std::erase(_pendingEventOrganizers, organizer);
+        Move(organizer, Place::Queued);
     }
 }
 
 void EventManager::CheckExpiredEvents() {
-    const auto expire = [this](Organizers& list, bool dropsDormant, auto isOver) {
-        for (const auto& organizer : Organizers(list)) {
-            if (!isOver(*organizer)) continue;
+    for (const Place place : {Place::Running, Place::Completed, Place::Queued, Place::Pending}) {
+        for (const auto& organizer : Organizers(At(place))) {
+            if (!organizer->IsPastEndTime() || organizer->DialogIsOpen()) continue;
             organizer->ExpireEvent();
-            std::erase(list, organizer);
-            if (!(dropsDormant && organizer->BaseEventData().IsDormant()) &&
-                !Contains(_expiredEventOrganizers, organizer))
-                _expiredEventOrganizers.push_back(organizer);
+            if (organizer->BaseEventData().IsDormant() && !organizer->IsStarted())
+                Take(*organizer);
+            else
+                Move(organizer, Place::Expired);
         }
-    };
-    // An event whose start lies ahead again, because the clock was set back, keeps what the player has reached.
-    const auto isOver = [](const BaseEventOrganizer& event) {
-        return event.IsPastEndTime() && !event.DialogIsOpen();
-    };
-    expire(_runningEventOrganizers, false, isOver);
-    expire(_completedEventOrganizers, false, isOver);
-    expire(_queuedEventOrganizers, true, isOver);
-    expire(_pendingEventOrganizers, true,
-           [](const BaseEventOrganizer& event) { return event.IsPastEndTime(); });
-
+    }
     SortExpiredOrganizers();
-    _currentEventUpdateState =
-        _expiredEventOrganizers.empty() ? Step::StartQueuedEvents : Step::EndExpiredEvents;
+    _currentEventUpdateState = At(Place::Expired).empty() ? Step::StartQueuedEvents : Step::EndExpiredEvents;
 }
 
 // Those that end by themselves stand first, and are wound down one at a time.
 void EventManager::EndExpiredEvents() {
-    const Organizers expired = _expiredEventOrganizers;
+    const Organizers expired = At(Place::Expired);
     size_t position = 0;
     for (; position < expired.size(); position++) {
         const std::shared_ptr<BaseEventOrganizer>& organizer = expired[position];
@@ -401,29 +382,30 @@ void EventManager::EndExpiredEvents() {
         }
         if (organizer->FinishesEndingAutomatically()) break;
     }
-    if (position >= _expiredEventOrganizers.size()) _currentEventUpdateState = Step::StartQueuedEvents;
+    if (position >= At(Place::Expired).size()) _currentEventUpdateState = Step::StartQueuedEvents;
 }
 
 void EventManager::Replace(const std::shared_ptr<BaseEventOrganizer>& ended) {
-    std::erase(_expiredEventOrganizers, ended);
-    if (DeviceStore::Has(GetVersionKey(ended->EventID()))) _deletingEventOrganizers.push_back(ended);
+    if (DeviceStore::Has(GetVersionKey(ended->EventID())))
+        Move(ended, Place::Deleting);
+    else
+        Take(*ended);
     RescheduleEvent(ended->SharedEventData());
 }
 
 void EventManager::Promote(const std::shared_ptr<BaseEventOrganizer>& organizer) {
-    _runningEventOrganizers.push_back(organizer);
+    Move(organizer, Place::Running);
     _eventRunCount.AddRun(organizer->EventID());
-    std::erase(_queuedEventOrganizers, organizer);
 }
 
 void EventManager::StartQueuedEvents() {
-    if (IsClockSynchronised() && !_queuedEventOrganizers.empty()) {
-        if (std::ranges::any_of(_runningEventOrganizers, &BaseEventOrganizer::HasProgressToUpdate)) {
+    if (IsClockSynchronised() && !At(Place::Queued).empty()) {
+        if (Find({Place::Running}, &BaseEventOrganizer::HasProgressToUpdate) != nullptr) {
             _currentEventUpdateState = Step::UpdateRunningEvents;
             return;
         }
         const bool isAtHome = IsAtHome();
-        const Organizers lastFirst(_queuedEventOrganizers.rbegin(), _queuedEventOrganizers.rend());
+        const Organizers lastFirst(At(Place::Queued).rbegin(), At(Place::Queued).rend());
         for (const auto& organizer : lastFirst) {
             const EventState state = organizer->CurrentState();
             if (organizer->HasProgressToUpdate()) {
@@ -441,7 +423,7 @@ void EventManager::StartQueuedEvents() {
 
     PopupManager& popups = *PopupManager::Instance();
     popups.DoneAddingEventPopups();
-    if (!_queuedEventOrganizers.empty() && !popups.HasHitCutoffIndex()) return;
+    if (!At(Place::Queued).empty() && !popups.HasHitCutoffIndex()) return;
     if (!TutorialManager::IsRunning()) UnlockMenu();
     SortOrganizers();
     _currentEventUpdateState = Step::UpdateRunningEvents;

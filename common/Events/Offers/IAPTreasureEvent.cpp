@@ -73,7 +73,7 @@ void IAPTreasureEventOrganizer::PresentEventRewardsInternal(const EventRewardLis
         return BaseEventOrganizer::PresentEventRewardsInternal(rewardsToGive);
     if (_iapReturnedOnValidDialogTargetScene) RefreshCounters(rewardsToGive); // another scene has none
     AcceptEventRewards();
-    OnUpdateComplete(); // its dialog stays open
+    if (_currentState == EventState::DoneUpdating) OnUpdateComplete(); // its dialog stays open
 }
 
 DESCRIBE(IAPTreasureEventDataAsset) {}

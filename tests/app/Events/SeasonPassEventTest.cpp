@@ -141,6 +141,17 @@ TEST_F(SeasonPassEventTest, TheRecordFollowsAChangedDefinition) {
     EXPECT_EQ(Load(Define({10}))->Progress().LastCompletedStepIndex, 0);
 }
 
+TEST_F(SeasonPassEventTest, ABoughtPassKeepsWhatItHasReachedThoughItsMonthIsCorrected) {
+    const auto bought = Load(Define({10, 10}));
+    bought->Progress().IsVipActive = true;
+    bought->AddProgress(10);
+    for (const char* month : {"12/2025", "02/2026"}) {
+        const auto pass = Load(Define({10, 10}, {}, Format(R"({{ "_startingDate": "{0}" }})", month)));
+        EXPECT_TRUE(pass->Progress().IsVipActive) << month;
+        EXPECT_EQ(pass->GetCurrentStepIndex(), 1) << month;
+    }
+}
+
 TEST_F(SeasonPassEventTest, AStepThatTwoComputersHaveFilledTogetherIsReached) {
     DeviceStore::SetText("Pass", R"({ "Started": true, "LastCompletedStepIndex": 0,
         "EventGoalProgress": [{ "StepGoal": 10 }, { "StepGoal": 12 }] })");
