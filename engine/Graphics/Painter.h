@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/Core/Math.h"
+#include "engine/Core/Object.h"
 #include "engine/Graphics/DynamicAtlas.h"
 #include "engine/Graphics/LoadingTime.h"
 
@@ -61,6 +62,9 @@ public:
     // Whether all pictures and letters are there that this would draw inside of these units. It draws nothing, but brings
     // in what is missing, as far as the loading time goes.
     bool Has(Rect inside, const std::function<void()>& draw);
+    // What to draw for who wants this picture: what he has drawn in the last frame until this one is there, so that no
+    // hole is seen where a picture changes.
+    Sprite* PictureFor(const void* drawer, Sprite* wanted, const std::function<void()>& draw);
 
     // Lets go of the letters and recoloured pictures that have piled up. Between frames only.
     void Shrink();
@@ -201,6 +205,12 @@ private:
     LoadingTime _loading;
     uint64_t _frame = 1;
     int _lacks = 0;
+    bool _isAsked = false; // what it has
+    struct Shown {
+        Ref<Sprite> picture;
+        uint64_t frame = 0;
+    };
+    std::unordered_map<const void*, Shown> _shown;
     const Sprite* _backdrop = nullptr;
     std::vector<Color> _veils;
 

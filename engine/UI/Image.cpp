@@ -10,6 +10,8 @@
 
 namespace Engine {
 
+static constexpr float LargePicture = 320; // from which it is read for itself, and may come late
+
 Sprite* Image::GetSprite() const {
     return _sprite;
 }
@@ -63,6 +65,9 @@ Rect Image::DrawnRect() const {
 }
 
 void Image::Draw(Painter& painter, Color visible) {
+    const Ref<Sprite> wanted = _sprite;
+    if (wanted != nullptr && std::min(wanted->size.x, wanted->size.y) >= LargePicture)
+        _sprite = painter.PictureFor(this, wanted, [&] { Draw(painter, visible); });
     Gradient gradient;
     Paint paint{.color = visible,
                 .grey = Clamp01(_grey),
@@ -88,6 +93,7 @@ void Image::Draw(Painter& painter, Color visible) {
         painter.Draw(*_sprite, rect, place, paint);
     }
     if (_shineSeconds > 0) DrawShine(painter, visible.a);
+    _sprite = wanted;
 }
 
 Rect Image::FilledPart(Rect rect) const {

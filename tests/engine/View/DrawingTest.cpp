@@ -44,6 +44,12 @@ protected:
         return {float(pixel >> 16 & 255) / 255, float(pixel >> 8 & 255) / 255, float(pixel & 255) / 255};
     }
 
+    static void Await(float x, Color color) {
+        for (int i = 0; i < 500 && At(x, 50) != color; i++)
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        EXPECT_EQ(At(x, 50), color);
+    }
+
     SpriteRenderer& AddSprite(Vector2 place, Color color, SceneObject* parent = nullptr) {
         SpriteRenderer* renderer = SceneObject::Create("Sprite", parent)->AddComponent<SpriteRenderer>();
         renderer->SetSprite(&sprite);
@@ -160,11 +166,6 @@ TEST_F(DrawingTest, WhatOpensBeforeAPlayerIsSeenOnceItIsWholeAndThenStays) {
     SpritePage pages[] = {slowPage(0), slowPage(1)};
     const Sprite slow{"Slow", &pages[0], {0, 0, 8, 8}, {}, {8, 8}},
         late{"Late", &pages[1], {0, 0, 8, 8}, {}, {8, 8}};
-    const auto wait = [](float x, Color color) {
-        for (int i = 0; i < 500 && At(x, 50) != color; i++)
-            std::this_thread::sleep_for(std::chrono::milliseconds(1));
-        EXPECT_EQ(At(x, 50), color);
-    };
     Drawing::SetWatched(true);
     AddImage(SceneObject::Create("Ground")->AddComponent<Canvas>()->Owner(), {0, 0, 1080, 1920}, Blue);
     EXPECT_EQ(At(50, 50), Blue);
@@ -179,7 +180,7 @@ TEST_F(DrawingTest, WhatOpensBeforeAPlayerIsSeenOnceItIsWholeAndThenStays) {
     EXPECT_FALSE(UnderFinger::WouldCount({50, 50})); // nobody has seen it
     EXPECT_GE(UnderFinger::UnseenUntil(canvas), World::StepNumber() - 1);
     isRead[0].set_value();
-    wait(150, Green);
+    Await(150, Green);
     EXPECT_EQ(At(50, 50), Red);
     World::Step();
     EXPECT_TRUE(Drawing::IsWhole());
@@ -193,10 +194,33 @@ TEST_F(DrawingTest, WhatOpensBeforeAPlayerIsSeenOnceItIsWholeAndThenStays) {
     EXPECT_TRUE(UnderFinger::WouldCount({50, 50}));
     EXPECT_EQ(At(150, 50), Green);
     isRead[1].set_value();
-    wait(250, White);
+    Await(250, White);
     EXPECT_EQ(At(350, 50), Red);
     World::Steps(30);
     EXPECT_TRUE(UnderFinger::WouldCount({350, 50}));
+}
+
+TEST_F(DrawingTest, ALargePictureThatChangesInSightStaysUntilTheNextOneIsThere) {
+    constexpr int Side = 400;
+    std::promise<void> isRead;
+    SpritePage page{[done = isRead.get_future().share()] {
+        done.wait();
+        return std::optional(Bitmap(Side, Side, 0xFF00FF00));
+    }};
+    SpritePage firstPage{[] { return std::optional(Bitmap(Side, Side, 0xFFFF0000)); }};
+    const Sprite first{"First", &firstPage, {0, 0, Side, Side}, {}, {Side, Side}},
+        next{"Next", &page, {0, 0, Side, Side}, {}, {Side, Side}};
+    Drawing::SetWatched(true);
+    Image& image =
+        AddImage(SceneObject::Create("Canvas")->AddComponent<Canvas>()->Owner(), {0, 0, 100, 100}, White);
+    image.SetSprite(&first);
+    Await(50, Red);
+    image.SetSprite(&next);
+    World::Steps(5);
+    EXPECT_EQ(At(50, 50), Red);
+    EXPECT_EQ(image.GetSprite(), &next);
+    isRead.set_value();
+    Await(50, Green);
 }
 
 TEST_F(DrawingTest, ACameraMayDrawIntoATexture) {
