@@ -11,6 +11,7 @@
 #include "engine/Core/Log.h"
 #include "engine/Graphics/Sprite.h"
 #include "engine/Text/Compare.h"
+#include "engine/UI/PointerEvents.h"
 #include "engine/UI/Widgets/Button.h"
 #include "player/Collection/CharacterResource.h"
 #include "player/Crafting/CraftingService.h"
@@ -132,6 +133,18 @@ std::vector<DraggableItemTarget*> CraftingCharacterCollection::Slots() const {
 
 int CraftingCharacterCollection::NumberOfCharactersOnMachine() const {
     return int(std::ranges::count_if(Slots(), &DraggableItemTarget::SlotFilled));
+}
+
+std::vector<std::pair<Vector2, Vector2>> CraftingCharacterCollection::WaysToMachine() const {
+    std::vector<std::pair<Vector2, Vector2>> ways;
+    const std::vector<SnorbCollectionCard*> cards = Cards();
+    const std::vector<Vector2> places = PlacesForATap();
+    for (size_t i = 0; i < std::min(cards.size(), places.size()); i++) {
+        const SceneObject& card = cards[i]->Owner();
+        ways.emplace_back(PointerEvents::ToScreen(card, card.Position()),
+                          PointerEvents::ToScreen(card, places[i]));
+    }
+    return ways;
 }
 
 std::vector<std::string> CraftingCharacterCollection::PlacedCharacters() const {

@@ -45,6 +45,8 @@ public:
 
     bool HasCards();
     int NumberOfCharactersOnMachine() const;
+    // From the first cards to the free slots, on the screen.
+    std::vector<std::pair<Vector2, Vector2>> WaysToMachine() const;
     std::vector<std::string> PlacedCharacters() const; // the ids of their cards
     bool CanCraft() const;
     std::string GetCraftableCharacterName() const;

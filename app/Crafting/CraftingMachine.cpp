@@ -1,5 +1,6 @@
 #include "app/Crafting/CraftingMachine.h"
 
+#include "app/Collection/Cards/CardBadges.h"
 #include "app/Collection/Cards/SingleSnorbelView.h"
 #include "app/Crafting/CraftCharacterCommand.h"
 #include "common/Sound/SoundManager.h"
@@ -38,7 +39,9 @@ void CraftingMachine::UpdateVisibility(CraftingMachineState state) {
     const CharacterResource* character = name.empty() ? nullptr : _resourceService->GetCharacter(name);
     if (character != nullptr) {
         const PlacementType newSize = Extensions::Next(size);
-        _characterToCraft->SetSprite(character->GetSpriteBySize(newSize), newSize);
+        const PlacementType shownSize = state < Done ? size : newSize; // he comes as he was, and grows
+        _characterToCraft->SetSprite(character->GetSpriteBySize(shownSize), shownSize);
+        _grownSize->Setup(newSize);
         _characterName->SetText(character->Name);
         if (state == StartToCraft) _isNew = _inventoryService->GetOwnedCharacterAmount(name, newSize) == 0;
     }
@@ -103,6 +106,7 @@ DESCRIBE(CraftingMachine) {
     Field<&Self::_readyToCraftText>();
     Field<&Self::_characterToCraft>();
     Field<&Self::_characterName>();
+    Field<&Self::_grownSize>();
     Field<&Self::_newSizeIndicators>();
     Operation<&Self::CraftingAnimationDone>();
 }

@@ -12,6 +12,7 @@ class Text;
 
 namespace Snorb {
 
+class CharacterSizeIndicator;
 class CraftCharacterCommand;
 class ResourceService;
 class SingleSnorbelView;
@@ -34,6 +35,7 @@ private:
     Ref<SceneObject> _craftButton, _machineText, _readyToCraftText;
     Ref<SingleSnorbelView> _characterToCraft;
     Ref<Text> _characterName;
+    Ref<CharacterSizeIndicator> _grownSize;
     std::vector<Ref<SceneObject>> _newSizeIndicators;
 
     CraftingService* _craftingService = nullptr;

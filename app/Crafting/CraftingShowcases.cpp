@@ -49,7 +49,7 @@ SHOWCASE(CraftingReady) {
 SHOWCASE(CraftingDone) {
     FillMachine(driver);
     driver.Tap("CraftingModal/Craft");
-    driver.Steps(140);
+    driver.Steps(60);
 }
 
 }

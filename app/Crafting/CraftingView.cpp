@@ -29,6 +29,10 @@ bool CraftingView::HasCards() const {
     return _craftingCharacterCollection->HasCards();
 }
 
+std::vector<std::pair<Vector2, Vector2>> CraftingView::WaysToMachine() const {
+    return _craftingCharacterCollection->WaysToMachine();
+}
+
 bool CraftingView::IsOpen() const {
     return _craftingPageCanvas->IsEnabled();
 }

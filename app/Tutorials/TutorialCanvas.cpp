@@ -134,6 +134,17 @@ void TutorialDragContainer::SetDragActive(bool active) {
     if (Owner().IsActive()) StartRoutine(Fade());
 }
 
+// How far the hand has come stands in its animation's offset, from 0 to 1.
+void TutorialDragContainer::OnLateFrame() {
+    TutorialGuideContainer::OnLateFrame();
+    const Ways ways = _ways && Target() != nullptr ? _ways() : Ways();
+    if (ways.empty()) return;
+    const float share = guidePivot->Children().front()->LocalPosition().y;
+    if (share < std::exchange(_share, share)) _turn++;
+    const auto& [from, to] = ways[_turn % ways.size()];
+    HandleGuide(Lerp(from, to, share));
+}
+
 // A gesture has no one control that must be foremost.
 bool TutorialDragContainer::IsTargetCovered() const {
     const SceneObject* foremost = UnderFinger::At(Target()->OnScreen().Center());

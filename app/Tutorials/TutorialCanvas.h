@@ -42,15 +42,16 @@ protected:
     void OnLateFrame() override;
     void OnDisabled() override;
 
+    void HandleGuide(Vector2 center);
+
     Ref<TutorialFrame> frame;
+    Ref<SceneObject> guidePivot;
 
 private:
     bool IsFrameCovered() const;
     Routine GiveWayWhenCovered();
     void Lift(Image& image);
-    void HandleGuide(Vector2 center);
 
-    Ref<SceneObject> guidePivot;
     Ref<TutorialButton> target;
     Ref<Canvas> overlayCanvas;
     Ref<Image> effect; // that has been made to shine
@@ -60,15 +61,23 @@ private:
 class TutorialDragContainer : public TutorialGuideContainer {
     DESCRIBED(TutorialDragContainer, TutorialGuideContainer)
 public:
+    using Ways = std::vector<std::pair<Vector2, Vector2>>; // from where to where on the screen
+
     void SetDragActive(bool active);
+    // In place of one gesture on the target, its hand goes these ways in turn.
+    void Lead(std::function<Ways()> ways) { _ways = std::move(ways); }
 
 protected:
     bool IsTargetCovered() const override;
+    void OnLateFrame() override;
 
 private:
     Routine Fade();
 
     float tutorialDragWaitTime = 2;
+    std::function<Ways()> _ways;
+    size_t _turn = 0;
+    float _share = 0; // of the way
 };
 
 class TutorialSwipeWithDescriptionContainer : public TutorialDragContainer {

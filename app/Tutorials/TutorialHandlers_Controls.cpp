@@ -156,6 +156,7 @@ Routine TutorialCraftingCreateHandler::Run() {
     if (!view->HasCards()) co_return Log::Warning("There is nothing to craft. Skip this step.");
     TutorialDragContainer& hand = *_canvas->CraftDragContainer;
     hand.Enable(_step->BackgroundColor, *_button);
+    hand.Lead([view] { return view != nullptr ? view->WaysToMachine() : TutorialDragContainer::Ways(); });
     const GiveBack closeButton = HideCloseButton(view);
 
     // The listeners go with this object.

@@ -42,6 +42,8 @@ void SnorbCollectionCard::Initialize(std::string id, const Sprite* sprite, bool 
         const bool isGiven = PlacementTypeExtensions::IsCharacter(placementType);
         _placementType = isGiven ? placementType : CollectionCardId::GetSize(characterId);
         _sizeIndicator->Setup(_placementType);
+        const size_t step = size_t(int(_placementType) - int(PlacementType::CharacterSmall));
+        if (step < _scales.size()) characterImage->Owner().SetLocalScale({_scales[step], _scales[step], 1});
     }
     if (isTag && characterSource != CharacterSource::All && sourceDescription != nullptr)
         ShowSource(*sourceDescription);
@@ -197,6 +199,7 @@ DESCRIBE(SnorbCollectionCard) {
     Field<&Self::notOwnedBackground>();
     Field<&Self::scaleMultiplier>();
     Field<&Self::_sizeIndicator>();
+    Field<&Self::_scales>();
     Field<&Self::isTag>();
     Field<&Self::topUIGradient>();
     Field<&Self::topForeground>();

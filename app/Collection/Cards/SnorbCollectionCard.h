@@ -81,7 +81,8 @@ private:
     Ref<SceneObject> amountObject, searchObject, ownedBackground, notOwnedBackground;
     float scaleMultiplier = 1;
     Ref<CharacterSizeIndicator> _sizeIndicator;
-    bool isTag = false; // it takes the colours of its source
+    std::vector<float> _scales; // of its picture, from small to extra large; none: all are drawn alike
+    bool isTag = false;         // it takes the colours of its source
     Ref<Image> topUIGradient, topForeground, bottomBackground, pattern, separatorImage;
     bool initializeOnStart = true;
 
