@@ -147,7 +147,6 @@ Routine PKXMainMenuMetaController::Update6_Events() {
     if (ReportMissingManagers()) {
         co_await NextFrame();
     } else {
-        co_await _forcedPopups->OpenPastSeason();
         const bool hasLevelToShow = EventBonusHelper::ApplyForLastLevel();
         EventManager::Instance()->RunEventUpdates();
         if (hasLevelToShow) co_await Seconds(EventProgressAnimationDuration);

@@ -2,11 +2,10 @@
 
 #include "app/Collection/NewItems/NewCharacterDialog.h"
 #include "app/Toasts/DailyMissionToast.h"
-#include "common/Events/EventManager.h"
 #include "common/Menu/MainMenuInputController.h"
+#include "common/Popups/PopupManager.h"
 #include "engine/Container/Container.h"
 #include "engine/Core/Describe.h"
-#include "engine/UI/Canvas.h"
 #include "player/Claw/ClawMachineService.h"
 #include "player/Crafting/CraftingService.h"
 #include "player/Missions/DailyMission.h"
@@ -87,26 +86,24 @@ void ToastOverlay::Show(const CollectionScoreEvent& collectionScoreEvent) {
         StartRoutine(Gather());
 }
 
-// They lie in the menu, where the events' bar is: they come when it is to be seen, and once a won level has filled the
-// bar. Screens and dialogs lie between the menu and what flies over everything.
+// They lie in the menu, under what the player opens there.
 static bool IsMenuInSight() {
-    const int menu = DrawLayer::Find("Menu"), flights = DrawLayer::Find("Flights");
-    return MainMenuInputController::Instance() != nullptr && !IsStageTaken() &&
-           EventManager::Instance()->LastGameProgressDataInstance() == nullptr &&
-           std::ranges::none_of(Canvas::InDrawOrder(), [=](const Canvas* canvas) {
-               const int layer = canvas->SortingLayerId();
-               return canvas->IsEnabled() && layer > menu && layer < flights;
-           });
+    const MainMenuInputController* menu = MainMenuInputController::Instance();
+    return menu != nullptr && menu->IsMainMenuOnTop() && !PopupManager::Instance()->IsPopupOpen() &&
+           !IsStageTaken();
 }
 
 // The toast is made when it can be shown: until then more points may come, and what they have reached may be claimed.
 Routine ToastOverlay::Gather() {
+    const PopupManager::Presentation presentation;
     co_await Seconds(CS_WAIT_TIME);
     // The tutorial of the reward road tells of the score first.
     const bool isToldElsewhere = _tutorials->MayStillCome(REWARD_ROAD_TUTORIAL_ID);
     if (!isToldElsewhere) co_await Until([this] { return _currentToast == nullptr && IsMenuInSight(); });
     const CollectionScoreEvent event = *std::exchange(_collectionScoreEvent, std::nullopt);
-    if (!isToldElsewhere) Enqueue(*_collectionScoreToast, event);
+    if (isToldElsewhere) co_return;
+    Enqueue(*_collectionScoreToast, event);
+    co_await Until([toast = _currentToast] { return toast == nullptr; });
 }
 
 DESCRIBE(ToastOverlay) {

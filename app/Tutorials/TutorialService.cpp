@@ -173,6 +173,7 @@ void TutorialService::StartTutorial(const TutorialDefinition& tutorial) {
 }
 
 Routine TutorialService::Run(const TutorialDefinition& tutorial) {
+    auto presentation = std::make_optional<PopupManager::Presentation>();
     for (const std::shared_ptr<TutorialStepDefinition>& step : tutorial.Steps) {
         if (LacksConnection(tutorial)) { // nothing that it leads to would open: it comes again later
             _currentTutorialId.clear();
@@ -188,6 +189,7 @@ Routine TutorialService::Run(const TutorialDefinition& tutorial) {
             AnalyticsEventService::SendTutorialProgressEvent(
                 tutorial.AnalyticsEventName, step->AnalyticsStepName, step->AnalyticsStepNumber);
     }
+    presentation.reset();
     if (_currentTutorialId == tutorial.Id)
         _currentTutorialId.clear(); // its last press may have begun another
     RemoveManualTutorialFromQueue(tutorial.Id);

@@ -45,7 +45,14 @@ void PopupManager::MarkPopupClosed(std::string_view) {
 }
 
 bool PopupManager::IsStageFree() const {
-    return !IsPopupOpen() && World::StepNumber() > _lastClosing + 1;
+    return !IsPopupOpen() && *Presentation::_count == 0 && World::StepNumber() > _lastClosing + 1;
+}
+
+bool PopupManager::IsTurnOfNews() const {
+    const MainMenuInputController& menu = *MainMenuInputController::Instance();
+    return IsStageFree() && _doneAddingEventPopups && !NextInOrder() && !TutorialManager::IsRunning() &&
+           !EventManager::Instance()->IsShowingProgress() && menu.IsMainMenuOnHomePage() &&
+           menu.IsMainMenuOnTop() && Input::Touches().empty();
 }
 
 // ---- each frame
@@ -189,25 +196,33 @@ void PopupManager::HitCutoff() {
     if (_currentCutoffIndex < int(_popupsOrder->PopupCutoffs.size())) _hasHitCutoffIndex = true;
 }
 
+// The position of the first whose turn it is.
+std::optional<int> PopupManager::NextInOrder() const {
+    const std::vector<std::string>& keys = _popupsOrder->PopupKeysInOrder;
+    const bool isCutOff = _numPopupsShownThisRound >= _popupsOrder->MinPopupsForCutoff;
+    const int end = isCutOff ? GetCutoffIndex() : int(keys.size());
+    for (int position = 0; position < end; position++) {
+        const auto found = _queuedPopups.find(keys[size_t(position)]);
+        if (found != _queuedPopups.end() && (found->second.CanForceOpen || _doneAddingEventPopups))
+            return position;
+    }
+    return std::nullopt;
+}
+
 void PopupManager::ShowPopup() {
     if (_queuedPopups.empty()) return;
     // A screen that lies over the menu is no popup, but the player is busy there.
     if (!IsPopupOpen() && !MainMenuInputController::Instance()->IsMainMenuOnTop()) return;
-    const int cutoff = GetCutoffIndex();
-    int position = 0;
-    const Ref<PopupManager> self = this;
-    while (!OpenNext(cutoff, position)) position++;
-    if (self != nullptr && position >= cutoff) HitCutoff();
+    while (const std::optional<int> position = NextInOrder()) {
+        if (*position >= GetCutoffIndex()) HitCutoff();
+        if (Open(_popupsOrder->PopupKeysInOrder[size_t(*position)])) return;
+    }
+    HitCutoff();
 }
 
-// False when the next position is to be looked at.
-bool PopupManager::OpenNext(int cutoff, int& position) {
-    if (position >= cutoff && _numPopupsShownThisRound >= _popupsOrder->MinPopupsForCutoff) return true;
-    if (position >= int(_popupsOrder->PopupKeysInOrder.size())) return true;
-    const std::string key = _popupsOrder->PopupKeysInOrder[size_t(position)];
+// False if it did not want to: then the next one may.
+bool PopupManager::Open(const std::string& key) {
     const auto found = _queuedPopups.find(key);
-    if (found == _queuedPopups.end() || (!found->second.CanForceOpen && !_doneAddingEventPopups))
-        return false;
     if (!found->second.CanOpenOverOtherPopups && !IsStageFree()) return true;
     // What is called may queue popups itself, also this one anew.
     const PopupOrderData popup = std::move(found->second);

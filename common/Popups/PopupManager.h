@@ -3,6 +3,7 @@
 #include "common/RemoteConfig/PopupOrderingDataRemoteConfig.h"
 #include "common/Rewards/EventRewardParameter.h"
 #include "common/Singletons/LastingSlot.h"
+#include "engine/Core/AppStatic.h"
 #include "engine/Time/DateTime.h"
 
 #include <deque>
@@ -43,8 +44,23 @@ public:
     void MarkPopupOpened() { _numOpenDialogs++; }
     void MarkPopupClosed(std::string_view dialogName);
     bool IsPopupOpen() const { return _numOpenDialogs > 0; }
-    // For a dialog that comes by itself: no other is open, and whoever closed the last has had a step to open his next.
+    // Whoever shows something in the menu that is no dialog, and may not be covered, holds one of these meanwhile.
+    class Presentation {
+    public:
+        Presentation() { ++*_count; }
+        ~Presentation() { --*_count; }
+        Presentation(const Presentation&) = delete;
+        Presentation& operator=(const Presentation&) = delete;
+
+    private:
+        friend class PopupManager;
+        static inline AppStatic<int> _count;
+    };
+
+    // Who opens something by himself in the menu asks whether it is his turn: what is being shown comes first, then what
+    // waits in the queue here, then news. Whoever closed a dialog has a step to open his next.
     bool IsStageFree() const;
+    bool IsTurnOfNews() const;
     bool HasHitCutoffIndex() const { return _hasHitCutoffIndex; }
 
     // Keys and dialogs that stand in no dictionary are ignored.
@@ -87,7 +103,8 @@ private:
     void CheckDayRollover();
     void ShowIAPPopup();
     void ShowPopup();
-    bool OpenNext(int cutoff, int& position);
+    std::optional<int> NextInOrder() const;
+    bool Open(const std::string& key);
     int GetCutoffIndex() const;
     void HitCutoff();
     void Enqueue(std::string_view popupKey, PopupOrderData popup, bool preventDuplicates);

@@ -3,7 +3,6 @@
 #include "app/Adverts/TimeOfDayAdsService.h"
 #include "app/Events/Leaderboard/PKXLeaderboardEventIcon.h"
 #include "app/Events/PKXEventProgressBar.h"
-#include "app/Menu/LevelSelect/StageSelectDialogController.h"
 #include "app/Menu/Popups/ForcedPopupConfig.h"
 #include "app/Navigation/MenuDialogs.h"
 #include "app/Navigation/MissionDialogs.h"
@@ -16,14 +15,12 @@
 #include "common/Events/Collection/CollectionEventOrganizer.h"
 #include "common/Events/EventManager.h"
 #include "common/Events/Screens/EventDialogFactory.h"
-#include "common/Menu/MainMenuInputController.h"
 #include "common/Popups/PopupManager.h"
 #include "common/Progression/NewLivesTimerManager.h"
 #include "common/Time/TimeUtility.h"
 #include "common/Time/Waits.h"
 #include "common/Values/Kept.h"
 #include "engine/Core/Describe.h"
-#include "engine/Input/Input.h"
 #include "player/Analytics/AnalyticsEventService.h"
 #include "player/Claw/ClawMachineService.h"
 #include "player/Events/EventHelper.h"
@@ -65,17 +62,8 @@ bool EndsSoon(int64_t timestamp) {
            int64_t(Config()._seasonPassEndReminderHoursBefore) * Hour;
 }
 
-// Whoever is busy on another page or screen, or has a finger down, would have it thrown under his next tap.
 bool IsQuiet() {
-    const MainMenuInputController& menu = *MainMenuInputController::Instance();
-    return PopupManager::Instance()->IsStageFree() && MenuDialogs::Instance()->TopDialog() == nullptr &&
-           Input::Touches().empty() && menu.IsMainMenuOnHomePage() && menu.IsMainMenuOnTop();
-}
-
-// The next level is about to begin. It waits until the last one is paid out, so nothing there may wait for a quiet menu.
-bool IsPlayerLeaving() {
-    const auto* levelSelect = World::Find<StageSelectDialogController>();
-    return levelSelect != nullptr && levelSelect->IsLaunching();
+    return PopupManager::Instance()->IsTurnOfNews();
 }
 
 template <class Icon>
@@ -123,8 +111,7 @@ Routine ForcedPopups::Run() {
                !_clawMachineService->AnyPullAvailable();
     });
     co_await Seconds(ForcedPopupDelay);
-    // What the player has won is shown before anything is offered to him.
-    co_await Until([] { return IsQuiet() && !EventManager::Instance()->IsShowingProgress(); });
+    co_await Until(IsQuiet);
     _mainMenuLoaded = true;
     co_await NextFrame();
     if (_tutorials->IsPlayingTutorial() || _tutorials->IsTutorialQueued())
@@ -134,8 +121,7 @@ Routine ForcedPopups::Run() {
 
     co_await OpenCampaigns();
     co_await OpenSeasonEnd();
-    // Who is leaving hears the news when he is back, and who is in a lesson after it.
-    co_await Until([this] { return IsQuiet() && !_tutorials->IsPlayingTutorial(); });
+    co_await Until(IsQuiet);
     if (!OpenSeasonNews() && !OpenEventNews() && _popupsShown == 0) OpenTrickle();
 }
 
@@ -165,9 +151,8 @@ bool ForcedPopups::HasSeason() const {
 Routine ForcedPopups::OpenSeasonEnd() {
     co_await Until(
         [this] { return _seasonProgressService->State() != SeasonProgressServiceState::UnInitialized; });
-    co_await Until([this] { return (IsQuiet() && !_tutorials->IsPlayingTutorial()) || IsPlayerLeaving(); });
-    if (IsPlayerLeaving() || !Toggles()._seasonCollectionTokenConversion || !HasSeason() ||
-        !_seasonProgressService->CanTurn())
+    co_await Until(IsQuiet);
+    if (!Toggles()._seasonCollectionTokenConversion || !HasSeason() || !_seasonProgressService->CanTurn())
         co_return;
     _popupsShown++;
     if (_seasonPassProgressService->GetClaimableRewardCount(_seasonProgressService->Current()->Index()) > 0) {
@@ -175,15 +160,6 @@ Routine ForcedPopups::OpenSeasonEnd() {
     } else {
         SeasonDialogs::Instance()->InstantiateSeasonPassTokenConversionDialog();
     }
-    co_await Until([] { return IsQuiet() || IsPlayerLeaving(); });
-}
-
-Routine ForcedPopups::OpenPastSeason() {
-    if (!IsEnabled() || _tutorials->IsPlayingTutorial() ||
-        _featureLockService->IsFeatureLocked(Feature::SeasonPass) ||
-        !SeasonConfigs::HasEnded(_inventoryService->SeasonStart()))
-        co_return;
-    co_await OpenSeasonEnd();
 }
 
 bool ForcedPopups::OpenSeasonNews() {

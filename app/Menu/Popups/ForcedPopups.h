@@ -44,17 +44,15 @@ struct PopupProgress {
     void Save() const;
 };
 
-// The popups that the player did not ask for. Once each time the menu comes up, when the claw machine is at rest and
-// nothing is open, the news take their turns by rank. If there are none and the player comes from a level, one offer
-// may follow: a trickle. ForcedPopupConfig holds the switches and the limits.
+// The popups that the player did not ask for. Once each time the menu comes up, when the claw machine is at rest and it is
+// the turn of news, these come by rank. If there are none and the player comes from a level, one offer may follow: a
+// trickle. ForcedPopupConfig holds the switches and the limits.
 class ForcedPopups : public Component {
     DESCRIBED(ForcedPopups, Component)
 public:
     static constexpr float ForcedPopupDelay = 0.5f;
 
     void OpenForcedPopups() { StartRoutine(Run()); }
-    // What is left of a season that ended while the player was away. It comes before the events that have begun since.
-    Routine OpenPastSeason();
     // The menu has come to rest, and they have begun.
     bool MainMenuLoaded() const { return _mainMenuLoaded; }
 

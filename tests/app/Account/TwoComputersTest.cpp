@@ -407,6 +407,8 @@ TEST_F(TwoComputers, OfTwoPassesForOneSeasonOneIsForTheNext) {
         popups
         steps 2
         restart 31d
+        tap EventStart/Close
+        tap EarlyGift/Close
         tap SeasonRewards/Continue
         tap TokenConversion/Swap
         tap TokenConversion/Claim
@@ -580,6 +582,7 @@ TEST_F(TwoComputers, WhatAnOldSeasonHasLeftIsNotOfferedOnceItWasTurnedElsewhere)
         popups
         steps 2
         restart
+        tap EarlyGift/Close
         tap SeasonRewards/Skip
         tap SeasonRewards/Continue
         tap RewardChest/Claim

@@ -5,9 +5,11 @@
 #include "app/Shop/PreRegService.h"
 #include "common/Dialogs/BasePopupDialogController.h"
 #include "common/Events/Collection/CollectionEventOrganizer.h"
+#include "common/Popups/PopupManager.h"
 #include "engine/Assets/Assets.h"
 #include "engine/Store/DeviceStore.h"
 #include "player/Analytics/AnalyticsEventService.h"
+#include "player/Collection/CollectionScoreService.h"
 #include "player/Events/EventHelper.h"
 #include "player/Save/PKXProgressionHandler.h"
 #include "player/Seasons/SeasonProgressService.h"
@@ -41,12 +43,16 @@ protected:
         return names;
     }
     // As from a level that leaves the player with so many won.
-    std::string Return(int levelsWon) {
+    void ComeBack(int levelsWon) {
         PKXProgressionHandler::Instance()->SetLevelsCompleted("Match3", levelsWon);
         AnalyticsEventService::InitializeLevelAttempt(levelsWon, "", false, false, 0, 0, 0, 0, 0, false);
         const Ref<PKXMainMenuMetaController> before = PKXMainMenuMetaController::Instance();
         RestartHelper::Restart();
         game.Until("the menu has gone", [&] { return before == nullptr; });
+        game.Until("it is back", [] { return PKXMainMenuMetaController::Instance() != nullptr; });
+    }
+    std::string Return(int levelsWon) {
+        ComeBack(levelsWon);
         return Sequence();
     }
 };
@@ -64,6 +70,26 @@ TEST_F(Popups, NewsComeInTheirOrderAndKeepOffersAway) {
     EXPECT_EQ(Return(45), "PlayerSurvey ");
     EXPECT_EQ(Return(46), "InitialOffer ");
     EXPECT_EQ(Return(47), "");
+}
+
+TEST_F(Popups, ASeasonsEndFollowsWhatWaitsInTheQueueAndTheEarlyGift) {
+    Play("player 40\nseason\npopups\nsteps 2\nrestart 35d");
+    EXPECT_EQ(Sequence(), "EventStart EarlyGift SeasonRewards ");
+}
+
+TEST_F(Popups, NothingCoversNewPointsOnTheirWay) {
+    Configure("");
+    DeviceStore::SetInt(PreRegService::PreRegSaveKey, 1);
+    Play("player 40\npopups");
+    Sequence();
+    ComeBack(46);
+    Service<CollectionScoreService>().AddCollectionScore(5);
+    game.Wait("ScoreToast/Bar");
+    game.Until("it has gone", [&] {
+        EXPECT_FALSE(PopupManager::Instance()->IsPopupOpen());
+        return !game.Sees("ScoreToast/Bar");
+    });
+    EXPECT_EQ(Sequence(), "InitialOffer ");
 }
 
 TEST_F(Popups, WithEverythingDueOneComesAtEachReturn) {
