@@ -9,16 +9,19 @@ namespace Engine {
 void SameTextSize::OnLateFrame() {
     std::vector<Text*> texts = Owner().GetComponentsInChildren<Text>();
     std::erase_if(texts, [this](const Text* text) { return text->Name() != _on; });
-    std::vector<std::string> shown;
-    for (const Text* text : texts) shown.push_back(text->GetText());
+    const auto seen = [&] {
+        std::vector<std::pair<std::string, float>> all;
+        for (const Text* text : texts) all.emplace_back(text->GetText(), text->Owner().GetRect()->Size().x);
+        return all;
+    };
     const bool areSame =
         std::ranges::all_of(texts, [this](const Text* text) { return text->MaximumSize() == _size; });
-    if (shown == _shown && areSame) return;
+    if (areSame && seen() == _shown) return;
 
-    _shown = std::move(shown);
     _size = _maximumSize;
     for (Text* text : texts) text->SetSizes(text->MinimumSize(), _maximumSize);
     Canvas::UpdateAll(); // new rows have no room yet
+    _shown = seen();
     for (const Text* text : texts) _size = std::min(_size, text->CurrentSize());
     for (Text* text : texts) text->SetSizes(text->MinimumSize(), _size);
 }

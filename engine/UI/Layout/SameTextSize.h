@@ -14,7 +14,7 @@ private:
     std::string _on = "Label";
     float _maximumSize = 0;
 
-    std::vector<std::string> _shown;
+    std::vector<std::pair<std::string, float>> _shown; // and the room for each
     float _size = 0;
 };
 

@@ -1,6 +1,7 @@
 #include "engine/UI/Layout/Layout.h"
 
 #include "engine/Assets/Assets.h"
+#include "engine/UI/Text.h"
 #include "engine/View/Screen.h"
 #include "tests/engine/UI/ScreenFixture.h"
 
@@ -153,4 +154,27 @@ TEST_F(LayoutTest, TheSafeAreaLeavesTheNotchFree) {
         R"("rect": { "anchor": "stretch", "size": [0, 0] }, "components": { "SafeArea": )";
     Make("", {stretched + "{} }", stretched + R"({ "keepsBottom": false } })"});
     EXPECT_EQ(Places(), "0,30,400,240 0,0,400,270 ");
+}
+
+TEST_F(LayoutTest, TheTextsOfAListHaveTheSizeOfTheLongest) {
+    const std::string row = R"("name": "Label", "components": {
+        "Text": { "text": "Win levels", "minimumSize": 10, "maximumSize": 36, "wraps": false } })";
+    Make(
+        R"("VerticalLayout": { "setsWidth": true, "expandsWidth": true }, "SameTextSize": { "maximumSize": 36 })",
+        {row, row});
+    const auto size = [this](int i) {
+        return group->Children()[size_t(i)]->GetComponent<Text>()->CurrentSize();
+    };
+    World::Step();
+    EXPECT_EQ(size(0), 36);
+    Text* second = group->Children()[1]->GetComponent<Text>();
+    second->SetText("Win levels to fill all of the steps");
+    World::Step();
+    const float smaller = size(1);
+    EXPECT_LT(smaller, 36);
+    EXPECT_GT(smaller, 10);
+    EXPECT_EQ(size(0), smaller);
+    second->Owner().Destroy();
+    World::Step();
+    EXPECT_EQ(size(0), 36);
 }
