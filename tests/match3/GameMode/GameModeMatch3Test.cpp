@@ -78,7 +78,7 @@ TEST_F(GameModeTest, TheEndGameBeginsAWhileAfterTheLastGoal) {
     Start(R"({ "_goalType": 2, "_threshold": 3 })");
     Mode().AddMovesRemaining(10);
     Count(GoalType::GEMS_BLUE, 3);
-    World::Steps(50); // the scene gives it a second
+    World::Steps(10); // the scene gives it a fifth of a second
     EXPECT_EQ(EndGameManager::Instance(), nullptr);
     World::Steps(15);
     EXPECT_NE(EndGameManager::Instance(), nullptr);
