@@ -1,6 +1,5 @@
 #include "common/Cloud/CloudServiceHandler.h"
 #include "common/Cloud/FollowsPlayer.h"
-#include "common/Cloud/WireText.h"
 #include "common/GameModes/BoosterAndPowerupSettings.h"
 #include "common/GameModes/GameModeSettings.h"
 #include "common/Values/Sums.h"
@@ -17,8 +16,6 @@ namespace Snorb {
 namespace {
 
 using Stats = Snorb::StatDescriptions;
-
-constexpr std::string_view FollowingValues = "FollowingValues";
 
 ICloudIOService* CloudIO() {
     return FeatureFlags::NakamaProgressionHandling ? CloudServiceHandler::CloudIO() : nullptr;
@@ -51,36 +48,6 @@ void MarkGiftsBelow(int level) {
             if (item.Level <= level) DeviceStore::SetInt(Stats::Numbered(key, item.NumKey), 1);
         }
     }
-}
-
-double WinsOf(const Json& record) {
-    const auto count = [](const Json& wins) { return wins.IsNumber() ? wins.AsNumber() : 0; };
-    return count(record["Match3LevelsCompleted"]) +
-           count(record[FollowingValues]["RandomModeLevelsCompleted"]);
-}
-
-// What is lost here with a level that was left open may have been lost there before, and begun anew since. Then both have
-// begun at nothing. One that has grown as long again as it was is told by its wins.
-Json WithoutLostStreaks(Json known, const Json& here, const Json& there) {
-    const double wins = WinsOf(known);
-    const bool hasWonHere = WinsOf(here) > wins, hasWonThere = WinsOf(there) > wins;
-    const auto forget = [&](Json& before, const Json& mine, const Json& theirs, std::string_view streak) {
-        const Json &old = before[streak], &a = mine[streak], &b = theirs[streak];
-        if (!old.IsNumber() || !a.IsNumber() || !b.IsNumber()) return;
-        const bool isLostHere = a.AsNumber() < old.AsNumber(), isLostThere = b.AsNumber() < old.AsNumber();
-        const bool isLostOnBoth =
-            isLostHere ? isLostThere || (b == old && hasWonThere) : isLostThere && a == old && hasWonHere;
-        if (isLostOnBoth) before.Set(std::string(streak), 0);
-    };
-    Json following = known[FollowingValues];
-    if (following.IsObject()) {
-        for (const auto streak :
-             {Stats::TOTAL_WIN_STREAK, Stats::SUPER_DISCO_BALL_NUM_WINS_TOWARD_ACTIVE_KEY})
-            forget(following, here[FollowingValues], there[FollowingValues], streak);
-        known.Set(std::string(FollowingValues), following);
-    }
-    forget(known, here, there, "BonusWinStreak");
-    return known;
 }
 
 // The text as we would write it, whatever order and spacing the server has given it. Throws JsonError.
@@ -217,9 +184,8 @@ bool PKXProgressionHandler::CompareData(const std::string& key, const std::strin
 
 Json PKXProgressionHandler::MergeData(const std::string&, const Json& before, const Json& here,
                                       const Json& there) {
-    const Json known = WithoutLostStreaks(before, here, there);
-    OnMerge()(known, here, there);
-    return Merge(known, here, there, SaveMergeRules());
+    OnMerge()(before, here, there);
+    return Merge(before, here, there, SaveMergeRules());
 }
 
 // ---- receiving

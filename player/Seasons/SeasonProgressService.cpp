@@ -23,22 +23,10 @@ const Kept<std::string> RunId{SeasonProgressService::CurrentSeasonRunIdKey};
 const Kept<SeasonRemoteConfig> LastRun{"CurrentSeasonRun", MergeRule::Latest};
 const KeptEach<SeasonProgress> ProgressOf{SeasonProgressService::SeasonProgressKeyBase + std::string("{0}"),
                                           MergeRule::Latest};
-const KeptEach<int> SwappedTokens{"SwappedSeasonTokens_{0}"}, TokensLeftIn{"SeasonTokensLeftIn_{0}"};
 
 std::shared_ptr<Season> MakeSeason(const SeasonRemoteConfig& run, SeasonProgress progress = {}) {
     return std::make_shared<Season>(
         Season{run.GetSeasonType(), SeasonConfigs::GetSeasonData(run.GetSeasonType()), progress, run});
-}
-
-// For who is back in a season that had not ended. Who has spent the cash since has had his tokens' worth.
-void SwapTokensBack(const std::string& runId, InventoryService& inventory) {
-    const int tokens = SwappedTokens(runId).Take();
-    if (tokens == 0) return;
-    const int cash = SeasonProgressService::GetTokenToCashConversionAmount(tokens);
-    PKXProgressionHandler& player = *PKXProgressionHandler::Instance();
-    if (cash > player.GetNumGreenCash()) return;
-    player.SpendGreenCash(cash, "", "", "", false);
-    inventory.AddSeasonCurrency(SeasonCurrencyType::SeasonToken, tokens);
 }
 
 // One that is over may be listed no more when the player comes to his other computer.
@@ -177,7 +165,6 @@ const SeasonRemoteConfig* SeasonProgressService::FindRun(const SeasonsRemoteConf
     if (run == nullptr && FindUnlistedRun()) run = &_unlistedRun;
     if (running == nullptr || (run != nullptr && !Waits::IsAhead(run->StartTime()))) return run;
     // Nobody knows of the former one, the clock was ahead when the player came there, or it is behind now.
-    if (run != nullptr) TokensLeftIn(run->id).Set(_inventory.GetSeasonCurrency());
     Enter(*running);
     return running;
 }
@@ -215,7 +202,6 @@ void SeasonProgressService::SetCurrent(const SeasonRemoteConfig& run, SeasonProg
     _inventory.SetSeasonStart(_current->StartTimestamp());
     SeasonPassProgressService::ForgetOtherSeasons(_current->Index());
     _seasonPass.OpenPaidSeason();
-    if (!_current->Ended()) SwapTokensBack(run.id, _inventory);
 }
 
 std::string SeasonProgressService::SavedSeasonRunId() {
@@ -260,10 +246,6 @@ void SeasonProgressService::ClaimTokenToCashConversionReward() {
     if (!CanTurn()) return Log::Warning("The tokens are kept: the season can't be changed now");
     const Receipt receipt("TokenConversion_" + _currentSeasonRunId);
     const int tokens = _inventory.GetSeasonCurrency();
-    if (tokens > 0) SwappedTokens(_currentSeasonRunId).Set(tokens);
-    // Those that he already had in the season to which he comes back are swapped back there.
-    const std::string next = SeasonConfigs::GetRemoteConfigs()->Current()->id;
-    if (const int left = TokensLeftIn(next).Take()) SwappedTokens(next).Set(std::min(left, tokens));
     PKXProgressionHandler::Instance()->AddGreenCash(GetTokenToCashConversionAmount(tokens),
                                                     "collectionScreen", "tokenConversion", false, true);
     AnalyticsEventService::SendSpendCurrencyEvent(tokens, 0, "tokens", "collectionScreen", "tokenConversion",

@@ -278,7 +278,7 @@ void Ledger::Note(Currency& currency) {
     const int change = owned - currency.balance.value_or(owned);
     currency.balance = owned;
     if (_isAnotherBalance) return;
-    if (owed > 0 && (change < owed || change == 2 * owed) && !IsTakenBack(currency, owed - change))
+    if (owed > 0 && (change < owed || change == 2 * owed))
         _faults.push_back(
             Format("the season's pass has paid {0} {1} in place of {2}", change, currency.name, owed));
     // A level may pay coins in the moment in which others are spent.
@@ -287,27 +287,15 @@ void Ledger::Note(Currency& currency) {
     if (change > 0) currency.earnings.push_back({World::StepNumber(), change, _gift});
 }
 
-bool Ledger::IsSwapped(const Currency& currency, int before, int swappedBack) const {
+bool Ledger::IsSwapped(const Currency& currency, int before) const {
     const auto& cash = _currencies[1].earnings;
     return currency.worthInCash != nullptr && !cash.empty() && cash.back().step == World::StepNumber() &&
-           cash.back().amount == currency.worthInCash(before) - currency.worthInCash(swappedBack);
-}
-
-// A season whose end was a mistake of the clock takes its cash back for the tokens. Those of the season before may have been
-// swapped in the same moment.
-bool Ledger::IsTakenBack(const Currency& currency, int amount) const {
-    const Currency& tokens = _currencies.back();
-    const int now = tokens.owned() - tokens.owed, before = tokens.balance.value_or(0);
-    return &currency == &_currencies[1] && (tokens.worthInCash(now - before) == amount ||
-                                            tokens.worthInCash(now) - tokens.worthInCash(before) == amount);
+           cash.back().amount == currency.worthInCash(before);
 }
 
 // Whatever costs something has said so when the finger came down, and a double click pays once.
 void Ledger::CheckPrice(Currency& currency, int price) {
-    // A season that begins again may bring tokens of its own.
-    const int owned = currency.owned();
-    if (IsSwapped(currency, price + owned, 0) || IsSwapped(currency, price + owned, owned)) return;
-    if (IsTakenBack(currency, price)) return;
+    if (IsSwapped(currency, price + currency.owned())) return;
     constexpr uint64_t DoubleClick = Second / 2;
     const uint64_t before = std::exchange(currency.priceStep, World::StepNumber());
     if (std::exchange(currency.price, price) == price && World::StepNumber() - before < DoubleClick)

@@ -105,9 +105,8 @@ private:
     void OnCloudRecord(const ProgressionLoadArgs& record);
     void OnPassStep(const SeasonPassRewardClaimedArgs& claimed);
     void Note(Currency& currency);
-    // Whether all that was there before has just become cash, less what was swapped back.
-    bool IsSwapped(const Currency& currency, int before, int swappedBack) const;
-    bool IsTakenBack(const Currency& currency, int amount) const;
+    // Whether all that was there before has just become cash.
+    bool IsSwapped(const Currency& currency, int before) const;
     void CheckPrice(Currency& currency, int price);
     void WatchRewards();
     void CloseShowing(const Showing& showing);

@@ -194,21 +194,12 @@ TEST_F(TwoComputers, AStreakIsNotLostWithALevelThatWasWonElsewhere) {
     }
 }
 
-TEST_F(TwoComputers, ANewStreakAsLongAsTheOldOneIsNotLostWithALevelThatWasLeftHereBefore) {
-    Play("player 45\nstreak 2\nmenu\ntap Play\nmove\nsteps 600");
-    ChangeElsewhere("Match3LevelsCompleted", 45, 47); // one was lost before these two
-    Play("kill\nmenu\nsteps 600\nexpect WinStreak/Steps 2/5\nexpect WinStreak/Score 2");
-}
-
 TEST_F(TwoComputers, ALevelThatWasLeftTakesNoBallOfAnotherWithoutAConnectionEither) {
     const std::string wins(Common::StatDescriptions::SUPER_DISCO_BALL_NUM_WINS_TOWARD_ACTIVE_KEY);
     const struct {
         const char* elsewhere;
         int levels, ball, left;
-    } cases[] = {{"lost, and two won since", 112, 2, 2},
-                 {"lost, and the next one earned", 121, 10, 10},
-                 {"won with it", 111, 11, 11},
-                 {"nothing was played", 110, 10, 0}};
+    } cases[] = {{"lost, and two won since", 112, 2, 2}, {"nothing was played", 110, 10, 0}};
     for (const auto& [elsewhere, levels, ball, left] : cases) {
         Play("player 110\nstreak 2\nmenu");
         DeviceStore::SetInt(wins, 10);

@@ -72,11 +72,6 @@ TEST_F(LedgerTest, NoticesWhatDoesNotAddUp) {
          },
          "200 cash were spent twice in a moment"},
         {[&] { inventory.AddSeasonCurrency(SeasonCurrencyType::SeasonToken, 5); }, ""},
-        {[&] { // swapped for 2 cash, while those of a season that goes on come back for 5
-             inventory.AddSeasonCurrency(SeasonCurrencyType::SeasonToken, 5);
-             player.AddGreenCash(-3, "test", "", false);
-         },
-         ""},
         {[&] { show(977); }, "shows 977 coins, which were not paid"},
         {[&] { payWhileShown("Another"); }, ""},
         {[&] { payWhileShown("Own"); }, "shows 977 coins, which are paid twice"},
@@ -84,12 +79,6 @@ TEST_F(LedgerTest, NoticesWhatDoesNotAddUp) {
         {[&] {
              claim(EventRewardParameter::OfCustom("Key", 5));
              inventory.AddKeys(5);
-         },
-         ""},
-        {[&] { // less 5 for the tokens of a season that goes on
-             claim(EventRewardParameter::Of(EventRewardType::GreenCash, 50));
-             player.AddGreenCash(45, "test", "", false);
-             inventory.AddSeasonCurrency(SeasonCurrencyType::SeasonToken, 10);
          },
          ""},
         {[&] {
