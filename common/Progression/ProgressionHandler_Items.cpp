@@ -79,8 +79,6 @@ struct TakenBoosts {
     RECORD(TakenBoosts)
 
     std::map<int, int> Counted, Endless;
-
-    static TakenBoosts Load();
 };
 
 DESCRIBE(TakenBoosts) {
@@ -90,17 +88,6 @@ DESCRIBE(TakenBoosts) {
 
 static const Kept<TakenBoosts> UntouchedLevel{StatDescriptions::UNTOUCHED_LEVEL};
 
-TakenBoosts TakenBoosts::Load() {
-    const std::string text = DeviceStore::GetText(UntouchedLevel.Key());
-    if (text.empty() || text.starts_with('{')) return UntouchedLevel.Get();
-    TakenBoosts taken; // of an earlier game: a digit for each boost, a letter for an endless one
-    for (const char sign : text) {
-        if (sign >= '1' && sign <= '9') taken.Counted[sign - '0']++;
-        if (sign >= 'a' && sign <= 'i') taken.Endless[sign - 'a' + 1]++;
-    }
-    return taken;
-}
-
 void ProgressionHandler::UseBoost(int boostNum, int numToUse) {
     const std::string key = StatDescriptions::Numbered(StatDescriptions::NUM_BOOST, boostNum);
     LevelStats().Set(key, numToUse);
@@ -108,7 +95,7 @@ void ProgressionHandler::UseBoost(int boostNum, int numToUse) {
     const bool isEndless = !HasInfiniteTimeExpired(
         StatDescriptions::Numbered(StatDescriptions::INFINITE_BOOST_END_TIME, boostNum));
     if (!isEndless) UpdateBoost(boostNum, -numToUse, "gameplay", "match3", "", "");
-    TakenBoosts taken = TakenBoosts::Load();
+    TakenBoosts taken = UntouchedLevel.Get();
     (isEndless ? taken.Endless : taken.Counted)[boostNum] += numToUse;
     UntouchedLevel.Set(taken);
 }
@@ -136,7 +123,7 @@ void ProgressionHandler::TouchLevel() {
 }
 
 void ProgressionHandler::LeaveUntouchedLevel() {
-    const TakenBoosts taken = TakenBoosts::Load();
+    const TakenBoosts taken = UntouchedLevel.Get();
     for (const auto& [boostNum, count] : taken.Counted)
         UpdateBoost(boostNum, count, "gameplay", "level_left", "", "");
     for (const auto& boosts : {taken.Counted, taken.Endless}) {

@@ -25,16 +25,12 @@ void Note(std::string_view text, Level level = Level::LOG) {
     DebugLogger::UpdateDebugText(DebugLogger::DebugLogType::IAP, level, "IAPManager", text);
 }
 
-// Who has begun to buy each product, from games that gave the store no notes. Such a purchase may still be open.
-const Kept<std::map<std::string, std::string>> Buyers{"IAP_BUYERS", OfThisComputer};
 const Kept<std::map<std::string, IAPManager::Goods>> Orders{"OrderedPromos"}; // by offer, events' as well
 
-PurchaseNote ReadNote(const std::string& productId, const std::string& text) {
-    PurchaseNote note = text.empty() ? PurchaseNote() : SerializeJSON::FromJson<PurchaseNote>(text);
-    if (note.id.empty())
-        note.buyer = Buyers.Get()[productId];
-    else if (note.buyer.empty())
-        note.buyer = Drawers::Home(); // he had no account yet, and that is the one he got
+PurchaseNote ReadNote(const std::string& text) {
+    if (text.empty()) return {};
+    PurchaseNote note = SerializeJSON::FromJson<PurchaseNote>(text);
+    if (note.buyer.empty()) note.buyer = Drawers::Home(); // he had no account yet, and that is the one he got
     return note;
 }
 
@@ -216,7 +212,7 @@ IAPManager::OpenPurchase IAPManager::Close(const Product& purchase) {
 }
 
 PurchaseProcessingResult IAPManager::ProcessPurchase(const Product& purchase) {
-    PurchaseNote note = ReadNote(purchase.definition.id, purchase.note);
+    PurchaseNote note = ReadNote(purchase.note);
     if (IsAnothers(note)) {
         TellWayBack(purchase, note);
         return PurchaseProcessingResult::Pending; // it is delivered again when he is back
@@ -256,7 +252,7 @@ void IAPManager::ConfirmPendingPurchase(const std::string& productId) {
 
 void IAPManager::OnPurchaseFailed(const Product& product, PurchaseFailureReason reason, Text message) {
     const std::string& productId = product.definition.id;
-    if (IsAnothers(ReadNote(productId, product.note))) return; // he hears of it when he is back
+    if (IsAnothers(ReadNote(product.note))) return; // he hears of it when he is back
     const bool wasDeferred = !product.transactionID.empty();
     if (wasDeferred) _store->ConfirmPendingPurchase(product.transactionID);
 
@@ -264,7 +260,7 @@ void IAPManager::OnPurchaseFailed(const Product& product, PurchaseFailureReason 
     const auto pending = reason == PurchaseFailureReason::ExistingPurchasePending
                              ? _store->NoteOfOpenPurchase(productId)
                              : std::nullopt;
-    const bool stillComes = pending && !IsAnothers(ReadNote(productId, *pending));
+    const bool stillComes = pending && !IsAnothers(ReadNote(*pending));
     const OpenPurchase open = Close(product);
     QueuePage(stillComes ? IAPPageType::Deferred : IAPPageType::Failed, productId);
     open.Tell(open.onFailure);

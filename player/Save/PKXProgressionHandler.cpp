@@ -73,16 +73,12 @@ PKXProgressionHandler* PKXProgressionHandler::Instance() {
 void PKXProgressionHandler::OnCreated() {
     PropertyBasedProgressionHandler::OnCreated();
     if (Instance() != this) return;
-    // Early saves count the levels under the kit's key.
-    if (const Kept<int> old{GetProgressKey(GameMode)}; old.Has())
-        SetMatch3LevelsCompleted(std::max(Match3LevelsCompleted(), old.Take()));
     if (Match3LevelsCompleted() > ProgressionSaveData::MostLevels)
         SetMatch3LevelsCompleted(ProgressionSaveData::MostLevels);
     // The last level brought a blue star in place of its own. Once an update adds levels, the areas cost that one, too.
     if (PluskModeService::GetNumBlueStars() > 0 && !InRandomMode())
         AddStars(std::max(Match3LevelsCompleted() - GetNumStars(), 0), "update");
-    PayOldPromises();
-    // Earlier versions also kept what each gift had changed.
+    // Earlier versions kept what each gift had changed.
     for (const std::string& key : DeviceStore::KeysLike("Receipts_*")) DeviceStore::Delete(key);
 }
 

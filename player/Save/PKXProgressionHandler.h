@@ -165,7 +165,6 @@ protected:
     void OnLevelCoinsPaid(int coins) override; // a level brings as much green cash
 
 private:
-    void PayOldPromises();
     void PayOutLevel(int levelsWon);
     static Task<void> SaveAfterLevel(Ref<PKXProgressionHandler> self, bool checkConnection);
 

@@ -1,7 +1,5 @@
 #include "common/Cloud/CloudServiceHandler.h"
 #include "common/Cloud/FollowsPlayer.h"
-#include "common/GameModes/BoosterAndPowerupSettings.h"
-#include "common/GameModes/GameModeSettings.h"
 #include "common/Values/Sums.h"
 #include "engine/Core/Json.h"
 #include "match3/GameMode/GameModeMatch3.h"
@@ -35,19 +33,6 @@ void RestoreItemCounts(std::string_view prefix, int kinds, std::vector<int> coun
     if (std::ranges::count(counts, 0) == std::ssize(counts)) return;
     for (int number = 1; const int count : counts)
         DeviceStore::SetInt(Stats::Numbered(prefix, number++), count);
-}
-
-// An older game does not say which boosts and tools it has given. Those of the levels before this one, it has.
-void MarkGiftsBelow(int level) {
-    const auto* library =
-        GameModeSettings::GetBoosterAndPowerupGameModeSettings(PKXProgressionHandler::GameMode);
-    if (library == nullptr) return;
-    for (const auto& [items, key] : {std::pair(&library->BoosterLibrary, Stats::UNLOCKED_BOOST),
-                                     {&library->PowerupLibrary, Stats::UNLOCKED_POWERUP}}) {
-        for (const BoosterOrPowerupInfo& item : *items) {
-            if (item.Level <= level) DeviceStore::SetInt(Stats::Numbered(key, item.NumKey), 1);
-        }
-    }
 }
 
 // The text as we would write it, whatever order and spacing the server has given it. Throws JsonError.
@@ -222,8 +207,7 @@ void PKXProgressionHandler::ApplyMainRecord(const ProgressionSaveData& record) {
     RegenerateLives();
     if (FreeTime(record.FollowingValues, Stats::INFINITE_LIVES_END_TIME).end > Clock::UtcNow())
         AddLivesWithMaximum(GetMaxLives(), "infinite_lives_regen");
-    record.FollowingValues.IsObject() ? FollowsPlayer::Restore(record.FollowingValues)
-                                      : MarkGiftsBelow(record.Match3LevelsCompleted);
+    FollowsPlayer::Restore(record.FollowingValues);
     // In a level that was won on another computer nothing is at stake any more.
     const auto* level = Match3::GameModeMatch3::Instance();
     const bool isLevelWon = level != nullptr && level->IsWonElsewhere();

@@ -85,12 +85,4 @@ void PKXProgressionHandler::OnLevelCoinsPaid(int coins) {
     OnLevelPaid()();
 }
 
-// Earlier versions wrote down what they owed, and paid it when it was shown.
-void PKXProgressionHandler::PayOldPromises() {
-    const int coins = Kept<int>("PROMISED_COINS").Take();
-    AddCoins(coins, "gameplay", "levelCompleted", 0, "", "");
-    for (const int cash : {coins, Kept<int>("PROMISED_CASH").Take(), Kept<int>("EVENT_PROMISED_CASH").Take()})
-        AddGreenCash(cash, "gameplay", "levelCompleted", false, true);
-}
-
 }

@@ -87,7 +87,7 @@ TEST_F(LedgerTest, NoticesWhatDoesNotAddUp) {
          },
          ""},
         {[&] {
-             DeviceStore::SetText("UNTOUCHED_LEVEL", "1");
+             DeviceStore::SetText("UNTOUCHED_LEVEL", R"({"Counted":{"1":1}})");
              player.LeaveUntouchedLevel();
          },
          "came back from a level and was not taken there"},

@@ -39,8 +39,7 @@ TEST_F(SaveNoticesTest, NoMemoryIsMappedOntoTheProfile) {
 
 TEST_F(SaveNoticesTest, NegativeCountsDoNotStopThePlayer) {
     const char* const keys[] = {"Match3LevelsCompleted", "NUM_COINS",      "NUM_STARS",
-                                "NUM_GREEN_CASH",        "NUM_BLUE_STARS", "NUM_WISHLIST_SLOTS",
-                                "PROMISED_CASH"};
+                                "NUM_GREEN_CASH",        "NUM_BLUE_STARS", "NUM_WISHLIST_SLOTS"};
     Play("allow was kept aside\nplayer 4\nmenu");
     for (const char* key : keys) DeviceStore::SetInt(key, -7);
     Play("restart\nwin\ntap LevelComplete/Continue\nmenu\nexpect Play Level 2");

@@ -207,16 +207,6 @@ TEST_F(PurchasesTest, EachAnswerGoesToItsOwnCallerIfThatIsStillThere) {
     EXPECT_EQ(heard, "coins_2- coins_1? coins_2+ coins_1+ ");
 }
 
-// Games that gave the store no notes kept a list of their own.
-TEST_F(PurchasesTest, WhatAnOlderGameHasLeftOpenIsItsBuyersToo) {
-    Enter();
-    const Product hers = *Manager().GetProduct("coins_1"), his = *Manager().GetProduct("coins_2");
-    DeviceStore::SetText("IAP_BUYERS", R"({"coins_1": "ann", "coins_2": "bob"})");
-    DeviceStore::NameDrawer("ann");
-    DeviceStore::OpenDrawer("bob");
-    EXPECT_EQ(Gain(hers) + Gain(his), "coins=5000 ");
-}
-
 TEST_F(PurchasesTest, WhatWasBoughtBeforeTheFirstAccountIsNotForWhoeverSignsIn) {
     Enter();
     Product purchase = *Manager().GetProduct("coins_1");

@@ -41,8 +41,6 @@ TEST_F(Items, ComeBackFromAnUntouchedLevel) {
     };
     for (const int boostNum : {1, 1, 2}) store->UseBoost(boostNum, 1);
     EXPECT_EQ(leave(), 30);
-    DeviceStore::SetText("UNTOUCHED_LEVEL", "11b"); // as earlier games wrote it
-    EXPECT_EQ(leave(), 50);
 }
 
 TEST_F(Items, AreUnlockedOnceAndSavedToTheCloud) {

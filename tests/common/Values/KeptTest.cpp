@@ -60,19 +60,3 @@ TEST(KeptValues, GoAsFarAsTheySay) {
     EXPECT_FALSE(here.Has());
     EXPECT_TRUE(computers.Has());
 }
-
-TEST(KeptValues, OfALaterGameWaitForTheUpdate) {
-    Kept<int>("KeptSoFarHere").Set(5);
-    Kept<std::set<std::string>>("KeptNamesSoFar").Set({"here"});
-    const std::string later = R"({"KeptByLaterGame":3,"KeptNamesSoFar":"[\"there\"]","KeptSoFarHere":8})";
-    FollowsPlayer::Restore(Json::Parse(later));
-    EXPECT_EQ(Kept<int>("KeptSoFarHere").Get(), 5);
-    EXPECT_EQ(FollowsPlayer::Gather()["KeptSoFarHere"], Json(8));
-
-    const Kept<int> count{"KeptSoFarHere", MergeRule::Amount}, isNew{"KeptByLaterGame", MergeRule::Amount};
-    const Kept<std::set<std::string>> names{"KeptNamesSoFar", MergeRule::Joined};
-    FollowsPlayer::Gather();
-    EXPECT_EQ(count.Get(), 8);
-    EXPECT_EQ(isNew.Get(), 3);
-    EXPECT_EQ(names.Get(), std::set<std::string>({"here", "there"}));
-}

@@ -46,17 +46,6 @@ TEST_F(PKXProgressionHandlerTest, TheCapTakesOnlyWhatIsAboveIt) {
     EXPECT_EQ(Player().GetPowerupCount(4), 99);
 }
 
-TEST_F(PKXProgressionHandlerTest, WhatAnEarlierVersionOwedIsPaidOnce) {
-    Restart([] {
-        DeviceStore::SetInt("PROMISED_COINS", 30);
-        DeviceStore::SetInt("PROMISED_CASH", 5);
-        DeviceStore::SetInt("EVENT_PROMISED_CASH", 7);
-    });
-    Restart();
-    EXPECT_EQ(Player().GetNumCoins(), 1030);
-    EXPECT_EQ(Player().GetNumGreenCash(), 42);
-}
-
 TEST_F(PKXProgressionHandlerTest, WhoHasWonTheLastLevelHasAStarForEachWhenAnUpdateAddsMore) {
     WinLevels(15);
     ASSERT_EQ(Player().GetNumStars(), 12);
@@ -84,14 +73,6 @@ TEST_F(PKXProgressionHandlerTest, ALevelIsPaidBeforeTheServerIsAskedAndSavedAfte
     World::Step();
     ASSERT_TRUE(cloud.asked.ends_with(" PROGRESSION/SaveGame;")) << cloud.asked;
     EXPECT_NE(cloud.saved.back().Data.find(R"("NumOfStars":1,"Match3LevelsCompleted":1)"), std::string::npos);
-}
-
-TEST_F(PKXProgressionHandlerTest, TakesOverTheLevelsOfAnEarlySaveOnce) {
-    Restart([] { DeviceStore::SetInt("MATCH3_LEVELS_COMPLETED", 7); });
-    EXPECT_EQ(Player().Match3LevelsCompleted(), 7);
-    Player().SetMatch3LevelsCompleted(3);
-    Restart();
-    EXPECT_EQ(Player().Match3LevelsCompleted(), 3);
 }
 
 TEST_F(PKXProgressionHandlerTest, CashIsSpentOnlyWhereThereIsEnough) {
