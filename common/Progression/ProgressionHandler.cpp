@@ -18,7 +18,9 @@ static const Kept<bool> AreHintsEnabled{StatDescriptions::HINTS_ENABLED, true};
 
 // What earlier versions have kept, and nobody reads any more.
 static void DeleteOldRecords() {
-    for (const char* key : {"EndedRecords"}) DeviceStore::Delete(key);
+    for (const char* pattern : {"EndedRecords", "EVENT_STEPS_*"}) {
+        for (const std::string& key : DeviceStore::KeysLike(pattern)) DeviceStore::Delete(key);
+    }
 }
 
 void ProgressionHandler::OnCreated() {
