@@ -132,7 +132,6 @@ void ProgressionHandler::LeaveUntouchedLevel() {
     }
     PaidMoves::KeepUnused();
     UntouchedLevel.Delete();
-    PaidMoves::Use();
 }
 
 // True the first time.

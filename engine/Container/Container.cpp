@@ -131,14 +131,11 @@ std::string Container::Wanting() const {
 }
 
 void* Container::GetInstance(Binding& binding) {
-    if (binding.object != 0 && Object::Find(binding.object) == nullptr) {
-        if (binding.make == nullptr)
-            throw ContainerError(Detail::NameOfService(*binding.type) + " was destroyed" + Wanting());
-        binding.instance = nullptr;
-    }
+    if (binding.object != 0 && Object::Find(binding.object) == nullptr)
+        throw ContainerError(Detail::NameOfService(*binding.type) + " was destroyed" + Wanting());
     if (binding.instance == nullptr) {
         binding.instance = Create(binding);
-        if (binding.object == 0) _made.push_back(&binding);
+        _made.push_back(&binding);
     }
     return binding.instance.get();
 }
@@ -201,17 +198,6 @@ std::vector<std::string> Container::TryAll() {
         }
     }
     return mistakes;
-}
-
-Component* Container::CopyKept(const SceneObject& source, const Type& type) {
-    SceneObject* copy = Instantiate(source);
-    if (copy != nullptr) {
-        copy->KeepAcrossScenes();
-        for (Component* component : copy->GetComponentsInChildren<Component>(true)) {
-            if (component->GetType().IsA(type)) return component;
-        }
-    }
-    throw ContainerError("The template " + source.Name() + " has no " + type.FullName());
 }
 
 }

@@ -130,18 +130,6 @@ public:
         binding.transient = true;
         return Bound<T>(*this, binding);
     }
-    // A component on a copy of the template. The copy is made when it is first asked for, stays across
-    // scenes, and is made anew should it have been destroyed.
-    template <class T>
-    Bound<T> SingleFromTemplate(const SceneObject& source) {
-        Binding& binding = Add<T>(nullptr);
-        binding.make = [this, &binding, &source] {
-            T* made = static_cast<T*>(CopyKept(source, T::StaticType));
-            binding.object = made->Id();
-            return std::shared_ptr<void>(std::shared_ptr<void>(), static_cast<void*>(made));
-        };
-        return Bound<T>(*this, binding);
-    }
 
     // Ends the binding and makes the singles that have a role or are eager. Only then can anything be asked
     // for.
@@ -239,7 +227,6 @@ private:
     const Offered* FindOffer(const ServiceType& type, bool required) const;
     void* GetInstance(Binding& binding);
     std::shared_ptr<void> Create(Binding& binding);
-    Component* CopyKept(const SceneObject& source, const Type& type);
     std::string Wanting() const;
     void End();
 

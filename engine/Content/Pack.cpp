@@ -5,7 +5,6 @@
 #include <SDL.h>
 #include <charconv>
 #include <fcntl.h>
-#include <sys/file.h>
 #include <unistd.h>
 
 namespace Engine {
@@ -60,8 +59,6 @@ Pack& Pack::Game() {
 }
 
 Pack::Pack(std::string folder) : _folder(std::move(folder)) {
-    _lock = open(_folder.c_str(), O_RDONLY | O_CLOEXEC);
-    if (_lock >= 0) flock(_lock, LOCK_SH);
     const std::string path = _folder + "/" + FileName;
     _file = open(path.c_str(), O_RDONLY | O_CLOEXEC);
     if (_file < 0) {
@@ -73,17 +70,7 @@ Pack::Pack(std::string folder) : _folder(std::move(folder)) {
 }
 
 Pack::~Pack() {
-    for (const int file : {_lock, _file}) {
-        if (file >= 0) close(file);
-    }
-}
-
-bool Pack::IsOpen(const std::string& folder) {
-    const int lock = open(folder.c_str(), O_RDONLY | O_CLOEXEC);
-    if (lock < 0) return false;
-    const bool isOpen = flock(lock, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK;
-    close(lock);
-    return isOpen;
+    if (_file >= 0) close(_file);
 }
 
 bool Pack::ReadIndex() {

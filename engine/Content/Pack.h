@@ -11,8 +11,7 @@ namespace Engine {
 // The folder of packed content that the program reads, written by the packer. Names are the paths in the
 // content folder ("scenes/Menu.json"), for rendered content those of its results ("sounds/swap.wav"). Small
 // texts stand together in one file, pages and sounds are files of their own; each entry is checked when it is
-// read, and a damaged one is logged and answered with none. Reading is safe on every thread. As long as one is open, the
-// packer removes nothing that it may still read.
+// read, and a damaged one is logged and answered with none. Reading is safe on every thread.
 class Pack {
 public:
     // The pack of the running app: the folder "content" beside the program.
@@ -22,9 +21,6 @@ public:
     ~Pack();
     Pack(const Pack&) = delete;
     Pack& operator=(const Pack&) = delete;
-
-    // Whether any program has a pack of this folder open.
-    static bool IsOpen(const std::string& folder);
 
     const std::string& Folder() const { return _folder; }
     bool Exists(std::string_view name) const { return _entries.find(name) != _entries.end(); }
@@ -53,7 +49,7 @@ private:
     bool ReadIndex();
 
     std::string _folder;
-    int _lock = -1, _file = -1;
+    int _file = -1;
     std::map<std::string, Entry, std::less<>> _entries;
 };
 

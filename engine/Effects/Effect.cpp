@@ -13,23 +13,18 @@ void Effect::VisitBelow(const Visit& visit) {
 
 void Effect::Play() {
     VisitBelow([](Effect& effect) {
-        if (!std::exchange(effect._isPaused, false) && !effect._isPlaying) {
-            effect._isPlaying = effect._hasPlayed = true;
-            effect.Begin();
-        }
+        if (effect._isPlaying) return;
+        effect._isPlaying = effect._hasPlayed = true;
+        effect.Begin();
     });
 }
 
 void Effect::Stop() {
-    VisitBelow([](Effect& effect) { effect._isPlaying = effect._isPaused = false; });
+    VisitBelow([](Effect& effect) { effect._isPlaying = false; });
 }
 
 void Effect::Clear() {
     VisitBelow([](Effect& effect) { effect.Remove(); });
-}
-
-void Effect::Pause() {
-    VisitBelow([](Effect& effect) { effect._isPaused = effect._isPlaying || effect.HasContent(); });
 }
 
 static bool HasLife(const SceneObject& object, const auto& isAlive) {
@@ -62,12 +57,12 @@ void Effect::OnEnabled() {
 }
 
 void Effect::OnDisabled() {
-    _isPlaying = _isPaused = false;
+    _isPlaying = false;
     Remove();
 }
 
 void Effect::OnAnimate() {
-    if (!_hasPlayed || _isPaused) return;
+    if (!_hasPlayed) return;
     if (_isPlaying || HasContent()) Advance(float(World::StepSeconds));
     if (_destroyWhenDone && !IsAlive()) Owner().Destroy();
 }

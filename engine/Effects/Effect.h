@@ -5,32 +5,29 @@ namespace Engine {
 
 // Base of what moves and passes: particles and trails. On a canvas it is drawn in its place like any graphic,
 // in the world by the EffectRenderer on its object or above. Effects below another one belong to it: they
-// start, stop and pause with it. Effects run the same without a window and never draw from the game's random
+// start and stop with it. Effects run the same without a window and never draw from the game's random
 // numbers.
 class Effect : public Graphic {
     DESCRIBED(Effect, Graphic)
 public:
     Effect() { touchTarget = false; }
 
-    // Begins anew, or goes on after a pause. What still flies from the last time flies on.
+    // Begins anew. What still flies from the last time flies on.
     void Play();
     // Nothing new comes; what flies ends its life.
     void Stop();
     // Takes away at once what flies.
     void Clear();
-    void Pause();
     void Restart() {
         Stop();
         Play();
     }
     // Whether something new may still come of this effect itself.
-    bool IsPlaying() const { return _isPlaying && !_isPaused; }
-    bool IsPaused() const { return _isPaused; }
+    bool IsPlaying() const { return _isPlaying; }
     // Whether anything flies or may still come, here or below.
     bool IsAlive() const;
 
     // Destroys its object in the first step in which nothing of it and below is alive any more.
-    bool DestroysWhenDone() const { return _destroyWhenDone; }
     void SetDestroyWhenDone(bool destroys) { _destroyWhenDone = destroys; }
 
 protected:
@@ -51,7 +48,7 @@ private:
     void VisitBelow(const Visit& visit);
 
     bool _playOnEnable = true, _destroyWhenDone = false;
-    bool _isPlaying = false, _isPaused = false, _hasPlayed = false;
+    bool _isPlaying = false, _hasPlayed = false;
 };
 
 }

@@ -3,6 +3,7 @@
 #include "engine/Core/AppStatic.h"
 #include "engine/Core/Describe.h"
 #include "engine/Effects/Colors.h"
+#include "engine/Graphics/Painter.h"
 #include "engine/Graphics/Sprite.h"
 
 namespace Engine {
@@ -19,7 +20,6 @@ void ParticleEffect::Begin() {
 
 void ParticleEffect::Remove() {
     _particles.clear();
-    _trails.clear();
 }
 
 Matrix ParticleEffect::Space() const {
@@ -96,9 +96,6 @@ void ParticleEffect::Spawn(float share, float seconds) {
     Launch(particle, place);
     Move(particle, seconds * (1 - share), 1, Pull());
     _particles.push_back(particle);
-    if (_trailTime <= 0 && _trails.empty()) return;
-    while (_trails.size() < _particles.size())
-        _trails.emplace_back().fill(_particles[_trails.size() - 1].position);
 }
 
 void ParticleEffect::Launch(Particle& particle, const Matrix& place) {
@@ -153,60 +150,21 @@ void ParticleEffect::Move(float seconds) {
     if (_particles.empty()) return;
     const float slowed = _drag > 0 ? std::exp(-_drag * seconds) : 1;
     const Vector2 pull = Pull();
-    const bool hasTrails = _trails.size() == _particles.size();
     size_t kept = 0;
     for (size_t i = 0; i < _particles.size(); i++) {
         Particle& particle = _particles[i];
         Move(particle, seconds, slowed, pull);
         if (particle.age >= particle.life) continue;
-        if (kept != i) {
-            _particles[kept] = particle;
-            if (hasTrails) _trails[kept] = _trails[i];
-        }
+        if (kept != i) _particles[kept] = particle;
         kept++;
     }
     _particles.resize(kept);
-    if (hasTrails) _trails.resize(kept);
-    MoveTrails(seconds);
-}
-
-void ParticleEffect::MoveTrails(float seconds) {
-    if (_trails.empty()) return;
-    const float interval = _trailTime / (TrailJoints - 1);
-    _trailClock += seconds;
-    if (_trailClock < interval) return;
-    _trailClock = std::fmod(_trailClock, std::max(interval, 0.001f));
-    for (size_t i = 0; i < _trails.size(); i++) {
-        TrailLine& line = _trails[i];
-        std::copy_backward(line.begin(), line.end() - 1, line.end());
-        line[0] = _particles[i].position;
-    }
 }
 
 // ---- drawing
 
-void ParticleEffect::DrawTrails(Painter& painter, Color visible) {
-    _ribbon.Clear();
-    for (size_t i = 0; i < _trails.size(); i++) {
-        const Particle& particle = _particles[i];
-        const float time = particle.age / particle.life;
-        const float width = particle.size * _sizeOverLife.At(time) * _trailWidth;
-        Color color = visible * particle.color * ColorAt(_colorsOverLife, time);
-        color.a *= _alphaOverLife.At(time);
-        _ribbon.Add(particle.position, width, color);
-        for (int n = 0; n < TrailJoints; n++) {
-            const float rest = 1 - float(n + 1) / TrailJoints;
-            _ribbon.Add(_trails[i][size_t(n)], width * rest, color.WithAlpha(color.a * rest));
-        }
-        _ribbon.Finish();
-    }
-    _ribbon.Draw(painter, _trailSprite, Space(), _isAdditive ? Blend::Additive : Blend::Alpha);
-}
-
 void ParticleEffect::Draw(Painter& painter, Color visible) {
-    if (_particles.empty()) return;
-    if (!_trails.empty()) DrawTrails(painter, visible);
-    if (_sprites.empty()) return;
+    if (_particles.empty() || _sprites.empty()) return;
     const Matrix space = Space();
     const Color ink(0.17f, 0.09f, 0.22f);
     Paint paint{.blend = _isAdditive ? Blend::Additive : Blend::Alpha};
@@ -289,9 +247,6 @@ DESCRIBE(ParticleEffect) {
     Field<&Self::_colorsOverLife>("colorsOverLife");
     Field<&Self::_shadow>("shadow");
     Field<&Self::_isAdditive>("additive");
-    Field<&Self::_trailTime>("trailTime");
-    Field<&Self::_trailWidth>("trailWidth");
-    Field<&Self::_trailSprite>("trailSprite");
 }
 
 }

@@ -3,9 +3,10 @@
 #include "engine/Effects/Between.h"
 #include "engine/Effects/Curve.h"
 #include "engine/Effects/Effect.h"
-#include "engine/Effects/Ribbon.h"
 
 namespace Engine {
+
+struct Sprite;
 
 // Where particles arise and which way they fly.
 enum class ParticleShape {
@@ -36,10 +37,6 @@ public:
     void SetStartColors(std::vector<Color> colors) { _colors = std::move(colors); }
     const std::vector<Color>& StartColors() const { return _colors; }
     void SetSprite(const Sprite* sprite);
-    // Each particle takes one of them.
-    void SetSprites(std::vector<Ref<Sprite>> sprites) { _sprites = std::move(sprites); }
-    void SetTrailSeconds(float seconds) { _trailTime = seconds; }
-    void SetRate(float perSecond) { _rate = perSecond; }
     void SetSeed(int seed) { _seed = seed; }
 
     int Count() const { return int(_particles.size()); }
@@ -55,9 +52,6 @@ protected:
     bool HasContent() const override { return !_particles.empty(); }
 
 private:
-    static constexpr int TrailJoints = 12;
-    using TrailLine = std::array<Vector2, TrailJoints>; // where it was, the latest first
-
     struct Particle {
         Vector2 position, velocity;
         float rotation, spin; // radians
@@ -74,11 +68,9 @@ private:
     void Launch(Particle& particle, const Matrix& place);
     void Move(float seconds);
     void Move(Particle& particle, float seconds, float slowed, Vector2 pull) const;
-    void MoveTrails(float seconds);
     Vector2 Pull() const;
     float Any(Between ends) { return _random.Range(ends.from, ends.to); }
     Matrix Space() const; // in which the particles' places count
-    void DrawTrails(Painter& painter, Color visible);
 
     // --- what content says
     float _delay = 0, _duration = 0; // it also lasts until its last burst
@@ -101,24 +93,20 @@ private:
     bool _isAlongPath = false; // turned the way it flies
     float _stretch = 0;        // and made longer by this, for each unit of speed
     std::vector<Color> _colors;
-    bool _mixesColors = false; // any colour between the first and the last, else one of them
-    std::vector<Ref<Sprite>> _sprites;
+    bool _mixesColors = false;         // any colour between the first and the last, else one of them
+    std::vector<Ref<Sprite>> _sprites; // each particle takes one of them
     Curve _sizeOverLife, _alphaOverLife;
     std::vector<Color> _colorsOverLife; // evenly spread, multiplied with the particle's own
     float _shadow = 0;                  // how dark
     bool _isAdditive = false;
-    float _trailTime = 0, _trailWidth = 0.5f; // of the particle's size
-    Ref<Sprite> _trailSprite;
 
     // --- what flies
     std::vector<Particle> _particles; // the oldest first
-    std::vector<TrailLine> _trails;   // as many, where there are trails
     RandomSource _random{0};
-    float _time = 0, _length = 0, _owed = 0, _trailClock = 0;
+    float _time = 0, _length = 0, _owed = 0;
     float _angleShare = 0; // the next direction, evenly spread instead of drawn
     Vector2 _lastOrigin;
     bool _isFresh = false;
-    Ribbon _ribbon;
 };
 
 }

@@ -14,7 +14,6 @@ public:
     void SetVelocity(Vector2 velocity) { _velocity = velocity; }
     float Spin() const { return _spin; } // degrees a second, to the left
     void SetSpin(float spin) { _spin = spin; }
-    float GravityScale() const { return _gravityScale; }
     void SetGravityScale(float scale) { _gravityScale = scale; }
     // A kinematic body keeps its velocity: neither gravity nor force changes it.
     bool IsKinematic() const { return _isKinematic; }

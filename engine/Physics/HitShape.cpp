@@ -1,20 +1,11 @@
 #include "engine/Physics/HitShape.h"
 
-#include "engine/Core/AppStatic.h"
 #include "engine/Core/Describe.h"
 #include "engine/Physics/Hits.h"
-#include "engine/Scene/World.h"
 
 namespace Engine {
 
 namespace {
-
-struct Circles {
-    std::vector<HitCircle*> enabled;
-    bool areWatched = false;
-};
-
-AppStatic<Circles> circles;
 
 float Dot(Vector2 a, Vector2 b) {
     return a.x * b.x + a.y * b.y;
@@ -91,62 +82,6 @@ float HitCircle::Reach(const Path& path) const {
     return ReachCircle(path.from - Center(), path.direction, path.length, path.radius + WorldRadius());
 }
 
-bool HitCircle::Touches(const HitCircle& other) const {
-    const Vector2 way = other.Center() - Center();
-    const float reach = WorldRadius() + other.WorldRadius();
-    return Dot(way, way) <= reach * reach;
-}
-
-void HitCircle::OnEnabled() {
-    HitShape::OnEnabled();
-    circles->enabled.push_back(this);
-    if (!std::exchange(circles->areWatched, true))
-        World::AddWork(World::Phase::Layout, &HitCircle::FindContacts);
-}
-
-void HitCircle::OnDisabled() {
-    HitShape::OnDisabled();
-    std::erase(circles->enabled, this);
-    for (const Ref<HitCircle>& other : std::exchange(_touching, {})) {
-        if (other != nullptr) contactEnded(*other);
-    }
-    for (HitCircle* other : std::vector(circles->enabled)) {
-        if (!other->_touching.empty()) other->EndContact(*this);
-    }
-}
-
-void HitCircle::EndContact(HitCircle& other) {
-    if (std::erase(_touching, &other) > 0) contactEnded(other);
-}
-
-// Only circles to which somebody listens are compared with the others, so a board full of them costs nothing.
-void HitCircle::FindContacts() {
-    std::vector<Ref<HitCircle>> all;
-    for (HitCircle* circle : circles->enabled) {
-        if (circle->contactBegan.IsEmpty() && circle->contactEnded.IsEmpty()) continue;
-        if (all.empty()) all.assign(circles->enabled.begin(), circles->enabled.end());
-    }
-    for (const Ref<HitCircle>& circle : all) {
-        if (circle == nullptr || (circle->contactBegan.IsEmpty() && circle->contactEnded.IsEmpty())) continue;
-        circle->FindOwnContacts(all);
-    }
-}
-
-void HitCircle::FindOwnContacts(const std::vector<Ref<HitCircle>>& all) {
-    for (const Ref<HitCircle>& other : all) {
-        if (!IsActiveAndEnabled()) return; // a listener may have switched either off
-        if (other == nullptr || !other->IsActiveAndEnabled() || &other->Owner() == &Owner()) continue;
-        const bool touched = std::find(_touching.begin(), _touching.end(), other) != _touching.end();
-        if (Touches(*other) == touched) continue;
-        if (touched) {
-            EndContact(*other);
-        } else {
-            _touching.push_back(other);
-            contactBegan(*other);
-        }
-    }
-}
-
 DESCRIBE(HitShape) {
     Field<&Self::_offset>("offset");
 }
@@ -155,8 +90,6 @@ DESCRIBE(HitBox) {
 }
 DESCRIBE(HitCircle) {
     Field<&Self::_radius>("radius");
-    Field<&Self::contactBegan>();
-    Field<&Self::contactEnded>();
 }
 
 }

@@ -1,5 +1,4 @@
 #pragma once
-#include "engine/Core/Event.h"
 #include "engine/Scene/Component.h"
 
 namespace Engine {
@@ -44,31 +43,16 @@ private:
     Vector2 _size{1, 1};
 };
 
-// Also tells when another circle begins or ceases to touch it. That is looked at once a step, when everything
-// has moved; switching off or destroying one of the two ends the contact at once.
 class HitCircle : public HitShape {
     DESCRIBED(HitCircle, HitShape)
 public:
-    Event<HitCircle&> contactBegan, contactEnded;
-
-    float Radius() const { return _radius; }
     void SetRadius(float radius) { _radius = radius; }
     float WorldRadius() const;
-    bool Touches(const HitCircle& other) const;
 
     float Reach(const Path& path) const override;
 
-protected:
-    void OnEnabled() override;
-    void OnDisabled() override;
-
 private:
-    static void FindContacts();
-    void FindOwnContacts(const std::vector<Ref<HitCircle>>& circles);
-    void EndContact(HitCircle& other);
-
     float _radius = 0.5f;
-    std::vector<Ref<HitCircle>> _touching;
 };
 
 }

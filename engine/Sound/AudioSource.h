@@ -17,7 +17,6 @@ public:
     // All of these take hold while it plays, too.
     float Volume() const { return _volume; }
     void SetVolume(float volume);
-    float Pitch() const { return _pitch; }
     void SetPitch(float pitch);
     bool Loop() const { return _loop; }
     void SetLoop(bool loop);

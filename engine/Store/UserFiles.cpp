@@ -26,11 +26,6 @@ static std::string Resolve(std::string_view path) {
     return "";
 }
 
-bool UserFiles::MakeFolder(std::string_view path) {
-    const std::string full = Resolve(path);
-    return !full.empty() && PrivateFile::MakeFolder(full);
-}
-
 bool UserFiles::Exists(std::string_view path) {
     const std::string full = Resolve(path);
     return !full.empty() && PrivateFile::Exists(full);

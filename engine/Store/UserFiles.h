@@ -9,7 +9,6 @@ namespace Engine {
 // the profile, and no path leads out of it: such a one is refused and logged.
 class UserFiles {
 public:
-    static bool MakeFolder(std::string_view path);
     static bool Exists(std::string_view path);
     static std::optional<std::string> ReadText(std::string_view path);
     // The old text stays whole until the new one is. Makes the folders on the way.

@@ -2,7 +2,6 @@
 
 #include "common/Sound/SoundManager.h"
 #include "engine/Core/Describe.h"
-#include "engine/Effects/ParticleEffect.h"
 #include "engine/Effects/Trail.h"
 #include "engine/Time/Clock.h"
 #include "match3/Board/Tile.h"
@@ -17,7 +16,6 @@ void DiscoLine::SetUp(const Tile& destTile) {
     _destPos = _destPiece->Owner().Position();
     const float seconds = _lingerTime + Distance(Vector2(Owner().Position()), _destPos) * 2 / _speed;
     if (_trail != nullptr) _trail->SetSeconds(seconds);
-    if (_particleSystem != nullptr) _particleSystem->SetTrailSeconds(seconds);
     SoundManager::TryPlay(SoundDictionary::DISCO_LINE_ID);
     StartRoutine(Fly());
 }
@@ -39,7 +37,6 @@ Routine DiscoLine::Fly() {
 
 DESCRIBE(DiscoLine) {
     Field<&Self::_trail>();
-    Field<&Self::_particleSystem>();
     Field<&Self::_speed>();
     Field<&Self::_lingerTime>();
 }

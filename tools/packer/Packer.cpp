@@ -266,7 +266,7 @@ void Packer::WritePack() {
     std::vector<Pack::Content> contents;
     for (const Source* text : _texts) contents.push_back({text->name, text->text});
     Json pictures = Json::Object(), stamps = Json::Object();
-    std::set<std::string> kept; // also what the pack before names: an older game that is open does not say so
+    std::set<std::string> kept; // also what the pack before names, for a game that is still open
     if (std::filesystem::exists(_out / Pack::FileName)) {
         for (const std::string& name : Pack(_out.string()).Names()) kept.insert(name);
     }
@@ -286,7 +286,7 @@ void Packer::WritePack() {
     all.Set("program", int64_t(Cache::Program()));
     all.Set("results", std::move(stamps));
     Write(StampFile, all.ToText());
-    if (!Pack::IsOpen(_out.string())) RemoveOthers(kept);
+    RemoveOthers(kept);
 }
 
 // Results that neither this pack nor the one before it names.

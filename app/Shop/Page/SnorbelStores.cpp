@@ -6,7 +6,6 @@
 #include "app/Navigation/NavigationCommands.h"
 #include "engine/Core/Describe.h"
 #include "engine/Graphics/Sprite.h"
-#include "engine/Scene/World.h"
 #include "engine/UI/Image.h"
 #include "engine/UI/PointerEvents.h"
 #include "engine/UI/Text.h"
@@ -29,11 +28,7 @@ void SnorbPurchaseCard::OnCreated() {
 }
 
 void SnorbPurchaseCard::Setup(const CharacterResource& character, bool claimed, Bought onPurchaseCallback) {
-    if (const auto* before = std::exchange(_character, &character);
-        before != nullptr && before != &character) {
-        PointerEvents::ForgetPress(Owner());
-        _changedAt = World::StepNumber();
-    }
+    if (std::exchange(_character, &character) != &character) PointerEvents::ForgetPress(Owner());
     _isClaimed = claimed;
     _onPurchase = std::move(onPurchaseCallback);
 
@@ -69,12 +64,6 @@ bool SnorbPurchaseCard::CanBuy() const {
 
 void SnorbPurchaseCard::UpdateButton() {
     _purchaseButton->SetInteractable(CanBuy());
-}
-
-// A finger that comes down on a new visitor's price was meant for the one before.
-void SnorbPurchaseCard::OnFrame() {
-    constexpr uint64_t ToNotice = 30; // steps
-    if (_changedAt && World::StepNumber() < *_changedAt + ToNotice) PointerEvents::ForgetPress(Owner());
 }
 
 void SnorbPurchaseCard::Purchase() {

@@ -3,8 +3,6 @@
 #include "engine/Time/DateTime.h"
 #include "engine/UI/TemplateList.h"
 
-#include <optional>
-
 namespace Engine {
 class Button;
 class Image;
@@ -35,7 +33,6 @@ public:
 
 protected:
     void OnCreated() override;
-    void OnFrame() override;
     void OnEnabled() override { UpdateButton(); }
 
 private:
@@ -55,7 +52,6 @@ private:
     std::shared_ptr<PurchaseCharacterCommand> _purchaseCharacterCommand;
 
     const CharacterResource* _character = nullptr;
-    std::optional<uint64_t> _changedAt; // the step in which another one took its place
     bool _isClaimed = false;
     Bought _onPurchase;
 };

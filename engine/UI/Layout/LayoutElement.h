@@ -9,9 +9,7 @@ class LayoutElement : public Component {
     DESCRIBED(LayoutElement, Component)
 public:
     Vector2 Minimum() const { return _minimum; }
-    void SetMinimum(Vector2 size) { _minimum = size; }
     Vector2 Preferred() const { return _preferred; }
-    void SetPreferred(Vector2 size) { _preferred = size; }
     // Its share of the room that is left over.
     Vector2 Flexible() const { return _flexible; }
     void SetFlexible(Vector2 share) { _flexible = share; }

@@ -28,7 +28,6 @@ public:
 
     const Border& Padding() const { return padding; }
     void SetPadding(const Border& value) { padding = value; }
-    Alignment ChildAlignment() const { return alignment; }
     void SetChildAlignment(Alignment value) { alignment = value; }
 
 protected:

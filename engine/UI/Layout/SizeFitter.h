@@ -24,7 +24,6 @@ public:
         Inside,        // as large as the parent allows
         Cover,         // as small as it can be without leaving any of the parent free
     };
-    float Ratio() const { return _ratio; } // width / height
     void SetRatio(float ratio) { _ratio = ratio; }
     void SetMode(Mode mode) { _mode = mode; }
 

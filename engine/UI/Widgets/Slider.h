@@ -15,7 +15,6 @@ public:
     // Held between the ends, and whole where only whole numbers are allowed.
     void SetValue(float value);
     float Minimum() const { return _minimum; }
-    float Maximum() const { return _maximum; }
     void SetRange(float minimum, float maximum);
     bool IsWhole() const { return _isWhole; }
     void SetWhole(bool whole);

@@ -28,7 +28,6 @@ void ToggleGroup::Join(Toggle& toggle) {
 }
 
 bool ToggleGroup::MaySwitchOff(const Toggle& toggle) const {
-    if (_allowsNone) return true;
     const std::vector<Toggle*> toggles = Toggles();
     return std::any_of(toggles.begin(), toggles.end(),
                        [&](const Toggle* t) { return t != &toggle && t->IsOn(); });
@@ -40,8 +39,6 @@ void ToggleGroup::SwitchOffOthers(const Toggle& toggle) {
     }
 }
 
-DESCRIBE(ToggleGroup) {
-    Field<&Self::_allowsNone>("allowsNone");
-}
+DESCRIBE(ToggleGroup) {}
 
 }

@@ -5,13 +5,11 @@ namespace Engine {
 
 class Toggle;
 
-// Sees to it that at most one of its toggles is on: tabs, choices. They name it; it owns none of them.
+// Sees to it that at most one of its toggles is on, which the player can't switch off: tabs, choices. They name it; it
+// owns none of them.
 class ToggleGroup : public Component {
     DESCRIBED(ToggleGroup, Component)
 public:
-    // Whether the player may switch the last one off.
-    bool AllowsNone() const { return _allowsNone; }
-    void SetAllowsNone(bool allows) { _allowsNone = allows; }
     Toggle* ActiveToggle() const;         // the one that is on, or none
     std::vector<Toggle*> Toggles() const; // the active ones
 
@@ -21,7 +19,6 @@ private:
     bool MaySwitchOff(const Toggle& toggle) const;
     void SwitchOffOthers(const Toggle& toggle);
 
-    bool _allowsNone = false;
     std::vector<Ref<Toggle>> _toggles;
 };
 

@@ -88,21 +88,17 @@ TEST_F(ShopTest, APriceThatATabBringsBackIsReadFirst) {
 TEST_F(ShopTest, AFingerThatIsOnAnOfferDoesNotBuyTheNextOne) {
     Play("player 52\nmenu\ntap Tabs/Shop\nsteps 60");
     const Vector2 buy = Sight::Middle(game.Wait("Offer1/Buy"));
-    // It is on the price as the offer changes, comes a moment later and stays long, or the offer is the same.
-    for (const auto& [isOther, comesLate] : {std::pair(true, false), {true, true}, {false, false}}) {
+    for (const bool isOther : {true, false}) {
         bool isSold = false;
         const auto offer = [&](const char* name) {
             game.Wait("Offer1").GetComponent<SnorbPurchaseCard>()->Setup(
                 *Service<ResourceService>().GetCharacter(name), false, [&](const auto&) { isSold = true; });
         };
         offer("Sockrates");
-        game.Steps(30); // he has seen it
-        if (!comesLate) Input::FeedTouch(0, TouchPhase::Began, buy);
+        Input::FeedTouch(0, TouchPhase::Began, buy);
         game.Steps(2);
         offer(isOther ? "Stitchel" : "Sockrates");
-        game.Steps(20);
-        if (comesLate) Input::FeedTouch(0, TouchPhase::Began, buy);
-        game.Steps(20);
+        game.Steps(40);
         Input::FeedTouch(0, TouchPhase::Ended, buy);
         game.Steps(40);
         EXPECT_EQ(isSold, !isOther);

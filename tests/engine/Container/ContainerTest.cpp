@@ -184,16 +184,12 @@ TEST(Container, InjectsCopiesAndScenesBeforeTheirHooks) {
     container.Single<Store>();
     container.Single<Heart>();
     container.Transient<Command>();
-    container.SingleFromTemplate<Card>(*Assets::Template("Card"));
     container.Build();
 
-    Card& single = container.Get<Card>();
-    EXPECT_EQ(single.priceWhenCreated, 10);
-    EXPECT_EQ(single.store, &container.Get<Store>());
     Card* made = Instantiate(*Assets::Template("Card"))->GetComponent<Card>();
-    EXPECT_NE(made, &single);
     EXPECT_EQ(made->priceWhenCreated, 10);
-    EXPECT_NE(made->command, single.command);
+    EXPECT_EQ(made->store, &container.Get<Store>());
+    EXPECT_NE(made->command, Instantiate(*Assets::Template("Card"))->GetComponent<Card>()->command);
 
     Scenes::Load("Shop", LoadMode::Single);
     World::Steps(3);
@@ -201,10 +197,6 @@ TEST(Container, InjectsCopiesAndScenesBeforeTheirHooks) {
     EXPECT_EQ(inScene->Name(), "First");
     EXPECT_EQ(inScene->heart->beats, 3);
     EXPECT_EQ(inScene->price, 10);
-
-    EXPECT_EQ(&container.Get<Card>(), &single); // it stays across scenes
-    single.Owner().Destroy();
-    EXPECT_EQ(container.Get<Card>().price, 10);
 }
 
 TEST(Container, AComponentWithoutItsServicesIsReported) {

@@ -4,6 +4,7 @@
 #include "engine/Effects/ParticleEffect.h"
 #include "engine/Effects/Trail.h"
 #include "engine/Graphics/Painter.h"
+#include "engine/Graphics/Sprites.h"
 #include "engine/Scene/World.h"
 #include "engine/UI/Canvas.h"
 #include "engine/View/Camera.h"
@@ -83,7 +84,7 @@ TEST_F(Effects, RemovesItselfWithItsLastParticle) {
     EXPECT_EQ(kept->Count(), 3);
 }
 
-TEST_F(Effects, StopsPausesAndClearsWithItsChildren) {
+TEST_F(Effects, StopsAndClearsWithItsChildren) {
     ParticleEffect* effect = Make(
         R"("rate": 60, "loop": true, "life": 0.5)",
         R"({ "name": "Below", "components": { "ParticleEffect": { "rate": 60, "loop": true, "life": 0.5 } } })");
@@ -92,18 +93,9 @@ TEST_F(Effects, StopsPausesAndClearsWithItsChildren) {
     const int count = below->Count();
     ASSERT_GT(count, 5);
 
-    effect->Pause();
-    const std::vector<Vector2> places = Places(*below);
-    World::Steps(60);
-    EXPECT_FALSE(below->IsPlaying());
-    EXPECT_EQ(Places(*below), places);
-    effect->Play();
-    World::Step();
-    EXPECT_EQ(below->Count(), count + 1);
-
     effect->Stop();
     World::Step();
-    EXPECT_EQ(below->Count(), count + 1);
+    EXPECT_EQ(below->Count(), count);
     EXPECT_TRUE(effect->IsAlive());
     effect->Clear();
     EXPECT_FALSE(effect->IsAlive());
@@ -197,8 +189,11 @@ TEST_F(Effects, TrailFollowsAndRunsOut) {
 // canvas.
 TEST_F(Effects, LooksTheSameInTheWorldAndOnACanvas) {
     const char* const text =
-        R"("seed": 4, "bursts": [{ "count": 9 }], "speed": [50, 90], "life": 2, "size": 150, "trailTime": 0.3)";
+        R"("seed": 4, "bursts": [{ "count": 9 }], "speed": [50, 90], "life": 2, "size": 150)";
+    SpritePage page([] { return std::optional(Bitmap(8, 8, 0xFFFFFFFF)); });
+    const Sprite white("White", &page, {0, 0, 8, 8}, {}, {8, 8});
     ParticleEffect* effect = Make(text);
+    effect->SetSprite(&white);
     World::Steps(20);
     const std::vector<Vector2> headless = Places(*effect);
     World::Shutdown();
@@ -212,6 +207,7 @@ TEST_F(Effects, LooksTheSameInTheWorldAndOnACanvas) {
             canvas->AddComponent<Canvas>();
         }
         effect = Make(text, "", canvas);
+        effect->SetSprite(&white);
         const Vector2 middle = onCanvas ? Vector2(effect->Owner().Position()) : Vector2();
         World::Steps(20);
         const std::vector<Vector2> places = Places(*effect);

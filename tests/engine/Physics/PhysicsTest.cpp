@@ -115,35 +115,6 @@ TEST(Hits, ASweptCircleMeetsShapesInTheOrderOfItsWay) {
     EXPECT_EQ(sweep({0.1f, 0}, {0.9f, 0.8f}, 0.2f), "1 ");
 }
 
-TEST(HitCircle, TellsWhenAContactBeginsAndEnds) {
-    HitCircle* watched = Circle("watched", {0, 0}, 1);
-    std::string told;
-    watched->contactBegan.Add([&](HitCircle& other) { told += "+" + other.Name() + " "; });
-    watched->contactEnded.Add([&](HitCircle& other) { told += "-" + other.Name() + " "; });
-    const auto step = [&] {
-        World::Step();
-        return std::exchange(told, {});
-    };
-    HitCircle* a = Circle("a", {3, 0}, 1);
-    HitCircle* b = Circle("b", {0, 1}, 1);
-    EXPECT_EQ(step(), "+b ");
-    a->Owner().SetPosition({1, 0});
-    EXPECT_EQ(step(), "+a ");
-    EXPECT_EQ(step(), "");
-    a->Owner().SetPosition({5, 0});
-    EXPECT_EQ(step(), "-a ");
-    b->SetEnabled(false);
-    EXPECT_EQ(std::exchange(told, {}), "-b ");
-    b->SetEnabled(true);
-    EXPECT_EQ(step(), "+b ");
-    b->Owner().Destroy();
-    EXPECT_EQ(std::exchange(told, {}), "-b ");
-    a->Owner().SetPosition({0, 0});
-    EXPECT_EQ(step(), "+a ");
-    watched->Owner().SetActive(false); // its own contacts end with it
-    EXPECT_EQ(step(), "-a ");
-}
-
 TEST(Body, IsPushedSpinsAndFalls) {
     SceneObject* object = SceneObject::Create("piece");
     Body* body = object->AddComponent<Body>();

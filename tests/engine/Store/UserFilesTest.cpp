@@ -35,7 +35,7 @@ TEST_F(UserFilesTest, WritesReadsAndDeletes) {
     EXPECT_EQ(UserFiles::ReadText("saves/a.json.damaged-1"), "second");
     EXPECT_TRUE(UserFiles::Delete("saves/a.json.damaged-1"));
     EXPECT_TRUE(UserFiles::Delete("saves/a.json.damaged-1"));
-    EXPECT_TRUE(UserFiles::MakeFolder("x/y"));
+    EXPECT_TRUE(UserFiles::WriteText("x/y/z", ""));
     EXPECT_FALSE(UserFiles::Exists("x/y"));
     LogCapture log;
     EXPECT_FALSE(UserFiles::WriteText("x/y", "a folder stands there"));

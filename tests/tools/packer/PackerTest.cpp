@@ -195,15 +195,13 @@ TEST_F(PackerTest, AnOpenGameKeepsItsPicturesWhileNewerOnesArePacked) {
           Svg(R"(width="9" height="9")", R"(<rect width="9" height="9" fill="@sky"/>)"));
     Write("pictures/B/Gone.svg", Svg(R"(width="9" height="9")", ""));
     Run();
-    std::optional<Pack> open(std::in_place, (folder / "out").string());
+    const Pack open((folder / "out").string());
     Write("palette.json", R"({ "sky": "#ff0000" })");
     fs::remove(folder / "content/pictures/B/Gone.svg");
     Run();
-    Run();
-    const std::vector<std::string> pages = open->Names("pages/");
+    const std::vector<std::string> pages = open.Names("pages/");
     EXPECT_EQ(pages.size(), 2u);
-    for (const std::string& page : pages) EXPECT_TRUE(open->Read(page)) << page;
-    open.reset();
+    for (const std::string& page : pages) EXPECT_TRUE(open.Read(page)) << page;
     Run();
     for (const std::string& page : pages) EXPECT_FALSE(fs::exists(folder / "out" / page)) << page;
 }

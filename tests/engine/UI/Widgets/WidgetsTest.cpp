@@ -120,14 +120,9 @@ TEST_F(ToggleTest, InAGroupOneIsOn) {
     Tap({250, 50});   // the last one stays
     EXPECT_EQ(Told(), "");
     EXPECT_EQ(group->ActiveToggle(), b);
-    group->SetAllowsNone(true);
-    World::Steps(30);
-    Tap({250, 50});
-    EXPECT_EQ(Told(), "b-");
     b->Owner().SetActive(false);
-    b->SetOn(true);
     a->SetOn(true);
-    EXPECT_EQ(Told(), "b+a+");
+    EXPECT_EQ(Told(), "a+");
     b->Owner().SetActive(true); // who comes last wins
     EXPECT_EQ(Told(), "a-");
 }
