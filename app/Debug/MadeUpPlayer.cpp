@@ -2,6 +2,8 @@
 
 #include "app/Collection/NewItems/NewCharacterDialog.h"
 #include "app/Consent/StartupDialogs.h"
+#include "app/Debug/Players/LevelPlayer.h"
+#include "app/Debug/Players/MoveChooser.h"
 #include "app/Debug/Pupil.h"
 #include "app/Debug/UndisturbedPlayer.h"
 #include "app/Menu/LevelSelect/StageSelectDialogController.h"
@@ -21,9 +23,7 @@
 #include "engine/UI/Widgets/Dropdown.h"
 #include "engine/View/Screen.h"
 #include "match3/Board/Board.h"
-#include "match3/Debug/LevelPlayer.h"
 #include "match3/GameMode/GameModeMatch3.h"
-#include "match3/Input/MoveChooser.h"
 #include "player/Claw/AreaService.h"
 #include "player/Claw/ClawMachineService.h"
 #include "player/Consent/DataCollectionManager.h"

@@ -1,6 +1,6 @@
+#include "app/Debug/Players/GoalAudit.h"
 #include "common/Progression/ProgressionHandler.h"
 #include "match3/Continue/ContinueDialog.h"
-#include "match3/Debug/GoalAudit.h"
 #include "match3/EndGame/EndGameManager.h"
 #include "match3/GameMode/Match3BoostManager.h"
 #include "match3/Input/Match3HandlePlayerClicks.h"
@@ -339,7 +339,7 @@ protected:
         if (!HasFailure()) ExpectRest();
     }
 
-    std::optional<GoalAudit> audit;
+    std::optional<Snorb::GoalAudit> audit;
 };
 
 // SNORBELS_BOARDS="FIRST COUNT" plays other boards, and more of them.

@@ -1,16 +1,16 @@
 #include "tools/benchmark/Benchmark.h"
 
+#include "app/Debug/Players/LevelPlayer.h"
+#include "app/Debug/Players/MoveChooser.h"
 #include "common/GameModes/GameModeRuntimeManager.h"
 #include "engine/Assets/Assets.h"
 #include "engine/Core/Random.h"
 #include "engine/Scene/Scenes.h"
 #include "engine/Scene/World.h"
 #include "engine/Time/Clock.h"
-#include "match3/Debug/LevelPlayer.h"
 #include "match3/GameMode/GameModeMatch3.h"
-#include "match3/Input/MoveChooser.h"
 
-using namespace Match3;
+using namespace Snorb;
 
 namespace {
 

@@ -4,6 +4,7 @@
 //
 // A LEVEL is a number or a level file. Each takes one row of the picture, with so many moves between two
 // shots.
+#include "app/Debug/Players/MoveChooser.h"
 #include "common/GameModes/GameModeRuntimeManager.h"
 #include "engine/Assets/Assets.h"
 #include "engine/Core/Random.h"
@@ -17,14 +18,13 @@
 #include "match3/Board/Tile.h"
 #include "match3/GameMode/GameModeMatch3.h"
 #include "match3/Input/HandlePlayerClicks.h"
-#include "match3/Input/MoveChooser.h"
 #include "match3/Input/RaycastTile.h"
 #include "tools/FrameSheet.h"
 
 #include <fstream>
 #include <sstream>
 
-using namespace Match3;
+using namespace Snorb;
 
 namespace {
 

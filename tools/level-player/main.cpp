@@ -8,12 +8,12 @@
 // --needed lists the moves that each won game took: give a level far too many, and the list tells the share
 // won with any number. A row also tells where a level is marked as harder or easier than it is. It ends with 1 when
 // something went wrong in a game, and with 2 for a level that nobody can play.
+#include "app/Debug/Players/LevelPlayer.h"
 #include "common/GameModes/GameModeSettings.h"
 #include "common/Loading/LoadLevelConfig.h"
 #include "engine/Assets/Assets.h"
 #include "engine/Core/Log.h"
 #include "engine/Text/Numbers.h"
-#include "match3/Debug/LevelPlayer.h"
 #include "match3/GameMode/GameModeMatch3.h"
 #include "match3/Levels/LevelConfigFile.h"
 
@@ -24,7 +24,7 @@
 #include <fstream>
 #include <sstream>
 
-using namespace Match3;
+using namespace Snorb;
 
 namespace {
 

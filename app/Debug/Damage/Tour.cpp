@@ -1,16 +1,16 @@
 #include "app/Debug/Damage/Tour.h"
 
 #include "app/Debug/MadeUpPlayer.h"
+#include "app/Debug/Players/LevelPlayer.h"
+#include "app/Debug/Players/MoveChooser.h"
 #include "common/TutorialKit/TutorialManager.h"
 #include "engine/Core/Enumeration.h"
 #include "engine/Scene/World.h"
 #include "engine/Store/DeviceStore.h"
 #include "engine/UI/UnderFinger.h"
 #include "engine/View/Screen.h"
-#include "match3/Debug/LevelPlayer.h"
 #include "match3/GameMode/GameModeMatch3.h"
 #include "match3/Goals/GoalsManager.h"
-#include "match3/Input/MoveChooser.h"
 
 namespace Snorb {
 

@@ -1,5 +1,6 @@
 #include "app/Debug/Players/Monkey.h"
 
+#include "app/Debug/Players/MoveChooser.h"
 #include "common/Dialogs/BasePopupDialogController.h"
 #include "common/Events/EventManager.h"
 #include "common/Menu/MainMenuInputController.h"
@@ -14,7 +15,6 @@
 #include "engine/View/Screen.h"
 #include "match3/Board/Board.h"
 #include "match3/Board/Tile.h"
-#include "match3/Input/MoveChooser.h"
 #include "match3/Input/RaycastTile.h"
 
 namespace Snorb {

@@ -1,5 +1,7 @@
 #include "app/Debug/Players/SensiblePlayer.h"
 
+#include "app/Debug/Players/LevelPlayer.h"
+#include "app/Debug/Players/MoveChooser.h"
 #include "app/Debug/Pupil.h"
 #include "common/Events/EventManager.h"
 #include "common/TutorialKit/TutorialManager.h"
@@ -10,9 +12,7 @@
 #include "engine/View/Screen.h"
 #include "match3/Board/Board.h"
 #include "match3/Board/Tile.h"
-#include "match3/Debug/LevelPlayer.h"
 #include "match3/GameMode/GameModeMatch3.h"
-#include "match3/Input/MoveChooser.h"
 #include "match3/Input/RaycastTile.h"
 #include "player/Save/PKXProgressionHandler.h"
 

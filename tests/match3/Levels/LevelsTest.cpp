@@ -1,20 +1,20 @@
 // Every level that the game has is played to its end.
+#include "app/Debug/Players/LevelPlayer.h"
+#include "app/Debug/Players/MoveChooser.h"
 #include "common/GameModes/GameModeSettings.h"
 #include "common/Loading/LoadLevelConfig.h"
 #include "common/Progression/GameLevelsConfigDataAsset.h"
 #include "engine/Assets/Assets.h"
 #include "engine/Core/Log.h"
-#include "match3/Debug/LevelPlayer.h"
 #include "match3/GameMode/Match3GameSettings.h"
 #include "match3/Goals/GoalsManager.h"
-#include "match3/Input/MoveChooser.h"
 #include "match3/Levels/LevelConfigFile.h"
 #include "match3/Obstacles/Obstacle.h"
 #include "tests/match3/Levels/LevelFixture.h"
 
 #include <gtest/gtest.h>
 
-using namespace Match3;
+using namespace Snorb;
 
 namespace {
 

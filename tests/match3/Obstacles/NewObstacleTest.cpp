@@ -1,6 +1,6 @@
 // All that a new kind of obstacle takes: its class, its template and its line in the settings.
+#include "app/Debug/Players/GoalAudit.h"
 #include "engine/Core/Describe.h"
-#include "match3/Debug/GoalAudit.h"
 #include "match3/Obstacles/BlockObstacle.h"
 #include "tests/match3/Obstacles/ObstacleFixture.h"
 
@@ -37,7 +37,7 @@ TEST_F(NewObstacleTest, PlaysAndCountsAsItsTemplateSays) {
     AddContent();
     const GoalType goal = ParseEnum<GoalType>("WASPNEST").value();
     LoadLevel(LevelOf({Placed(1, 1, "waspnest", R"("HitsRemaining": 3)")}, {}, {{goal, 3}}));
-    const GoalAudit audit;
+    const Snorb::GoalAudit audit;
     World::Steps(45);
     EXPECT_EQ(Count(WASPNEST), 2);
     Blast(2, 1);

@@ -1,9 +1,9 @@
-#include "match3/Debug/LevelPlayer.h"
+#include "app/Debug/Players/LevelPlayer.h"
 #include "match3/Pieces/PieceType.h"
 
 #include <gtest/gtest.h>
 
-using namespace Match3;
+using namespace Snorb;
 
 // No two pieces can be matched, and crates shut in the disco ball. The game waits for a tap on it, and so the
 // player must find that.

@@ -1,11 +1,11 @@
 #pragma once
+#include "app/Debug/Players/GoalAudit.h"
 #include "common/Namespaces.h"
 #include "engine/Core/Random.h"
-#include "match3/Debug/GoalAudit.h"
 
 #include <string>
 
-namespace Match3 {
+namespace Snorb {
 
 struct BoardMove;
 

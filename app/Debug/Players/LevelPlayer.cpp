@@ -1,5 +1,6 @@
-#include "match3/Debug/LevelPlayer.h"
+#include "app/Debug/Players/LevelPlayer.h"
 
+#include "app/Debug/Players/MoveChooser.h"
 #include "common/GameModes/GameModeRuntimeManager.h"
 #include "common/GameModes/GameModeSettings.h"
 #include "common/Loading/LoadLevelConfig.h"
@@ -22,11 +23,10 @@
 #include "match3/GameMode/GameModeMatch3.h"
 #include "match3/GameMode/StatDescriptions.h"
 #include "match3/Input/HandlePlayerClicks.h"
-#include "match3/Input/MoveChooser.h"
 #include "match3/Input/RaycastTile.h"
 #include "match3/Pieces/Piece.h"
 
-namespace Match3 {
+namespace Snorb {
 
 namespace {
 
@@ -224,7 +224,7 @@ void LevelPlayer::WaitForResult() {
 void LevelPlayer::CompareBalance() {
     const StatsCache& stats = InGameStats::Instance()->StatsCache();
     const int coins = stats.Get<int>(Common::StatDescriptions::NUM_COINS);
-    if (stats.Get<int>(StatDescriptions::MATCH3_LEVELS_COMPLETED) != int(_game.isWon))
+    if (stats.Get<int>(Match3::StatDescriptions::MATCH3_LEVELS_COMPLETED) != int(_game.isWon))
         return Fail(_game.isWon ? "the level was won, but does not count as won"
                                 : "the level was lost, but counts as won");
     if (_game.isWon && coins < EndGameManager::Instance()->GetStartCoins())

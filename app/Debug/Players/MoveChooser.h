@@ -9,11 +9,13 @@ class RandomSource;
 }
 
 namespace Match3 {
-
 class Match;
 class Obstacle;
 class Piece;
 class Tile;
+}
+
+namespace Snorb {
 
 // A swap, or, without a second tile, a tap on a powerup.
 struct BoardMove {

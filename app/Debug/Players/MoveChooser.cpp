@@ -1,4 +1,4 @@
-#include "match3/Input/MoveChooser.h"
+#include "app/Debug/Players/MoveChooser.h"
 
 #include "engine/Core/Random.h"
 #include "match3/Board/Board.h"
@@ -12,7 +12,7 @@
 #include "match3/Pieces/Piece.h"
 #include "match3/Pieces/PieceVariant.h"
 
-namespace Match3 {
+namespace Snorb {
 
 namespace {
 

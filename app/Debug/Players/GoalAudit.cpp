@@ -1,4 +1,4 @@
-#include "match3/Debug/GoalAudit.h"
+#include "app/Debug/Players/GoalAudit.h"
 
 #include "common/Progression/InGameStats.h"
 #include "engine/Text/Format.h"
@@ -15,7 +15,7 @@
 #include "match3/Pieces/PieceSpawner.h"
 #include "match3/Pieces/PieceSpawnerManager.h"
 
-namespace Match3 {
+namespace Snorb {
 
 GoalAudit::Counts GoalAudit::CountObstacles() {
     Counts counts;

@@ -1,7 +1,7 @@
 #pragma once
 #include "match3/Goals/LevelGoal.h"
 
-namespace Match3 {
+namespace Snorb {
 
 // Works out from what comes to the board and goes what each goal should have counted, without asking those who
 // count. For tests and tools; it is made when the board stands, and looks at it after every step.
