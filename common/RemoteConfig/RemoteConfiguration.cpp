@@ -2,6 +2,7 @@
 
 #include "common/RemoteConfig/RemoteConfigRecord.h"
 #include "common/RemoteConfig/RemoteConfigStrings.h"
+#include "engine/App/SettingsFile.h"
 #include "engine/Assets/Assets.h"
 #include "engine/Core/Describe.h"
 #include "engine/Core/Log.h"
@@ -39,8 +40,9 @@ Task<std::string> ReadSource(std::string source) {
         if (!response.IsSuccess()) throw std::runtime_error(response.ErrorText());
         co_return std::move(response.body);
     }
+    const std::string file = FileOfSettings(source);
     const auto text =
-        PrivateFile::Exists(source) ? PrivateFile::Read(source) : std::nullopt; // no device without end
+        PrivateFile::Exists(file) ? PrivateFile::Read(file) : std::nullopt; // no device without end
     if (!text) throw std::runtime_error("The file can't be read");
     co_return *text;
 }

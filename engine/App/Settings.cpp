@@ -1,9 +1,11 @@
 #include "engine/App/Settings.h"
 
+#include "engine/App/SettingsFile.h"
 #include "engine/Core/JsonForm.h"
 #include "engine/Store/PrivateFile.h"
 #include "engine/Store/Profile.h"
 
+#include <filesystem>
 #include <fstream>
 
 namespace Engine {
@@ -11,6 +13,7 @@ namespace Engine {
 namespace {
 
 constinit Settings* firstSection = nullptr;
+AppStatic<std::filesystem::path> folder; // of the file
 
 std::string Joined(const std::set<std::string_view>& names) {
     std::string text;
@@ -32,8 +35,13 @@ std::string Settings::Load(const std::string& file) {
     for (std::string line; std::getline(stream, line);) text += line + '\n';
     if (!stream.eof()) return "Can't read the settings file " + path + ".";
 
+    *folder = std::filesystem::absolute(path).parent_path();
     const std::string mistake = Read(text);
     return mistake.empty() ? mistake : "The settings file " + path + " can't be used: " + mistake;
+}
+
+std::string FileOfSettings(const std::string& path) {
+    return (*folder / path).string();
 }
 
 std::string Settings::Read(std::string_view text) {

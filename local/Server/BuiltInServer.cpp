@@ -2,6 +2,7 @@
 
 #include "common/Values/TextUtility.h"
 #include "engine/App/Device.h"
+#include "engine/App/SettingsFile.h"
 #include "engine/Core/Log.h"
 #include "engine/Store/Profile.h"
 #include "engine/Text/Digest.h"
@@ -115,7 +116,7 @@ HttpResponse ResponseOf(const Refusal& refusal) {
 }
 
 std::string FileOfServer() {
-    if (!builtInServerSettings->file.empty()) return builtInServerSettings->file;
+    if (!builtInServerSettings->file.empty()) return FileOfSettings(builtInServerSettings->file);
     return Profile::Folder().empty() ? "" : Profile::Folder() + "/server.db";
 }
 

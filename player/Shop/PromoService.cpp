@@ -27,12 +27,13 @@ AppStatic<Remote> remote;
 
 // A product pays one thing. Who buys the shop's coins must get them, also when a promotion would like to have their price.
 bool TakesAnothersProduct(const PromoConfigScriptableData& promo) {
+    if (promo.ProductID.empty()) return false;
     const ProductDefinition* product = IAPManager::InCatalog(promo.ProductID);
-    if (product == nullptr ||
+    if (product != nullptr &&
         std::ranges::count(product->payouts, promo.PromoID, &PayoutDefinition::subtype) > 0)
         return false;
-    Log::Error(Format("The promotion '{0}' is skipped: the product '{1}' is sold as something else",
-                      promo.PromoID, promo.ProductID));
+    Log::Error(Format("The promotion '{0}' is skipped: its _productID '{1}' {2}", promo.PromoID,
+                      promo.ProductID, product != nullptr ? "is sold as something else" : "does not exist"));
     return true;
 }
 

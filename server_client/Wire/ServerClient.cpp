@@ -71,8 +71,9 @@ std::string FaultOf(const std::string& path, const HttpResponse& response) {
         (response.status != 0 && body.IsNull() && !IsWorthAnotherTry(response)))
         return "it gives no answer that can be read; this may be another service's port, or want https";
     const std::string reason = body["message"].IsText() ? body["message"].AsText() : "";
-    return reason == "Server key invalid"       ? "it refuses the serverKey"
-           : reason == "HTTP key invalid"       ? "it refuses the httpKey"
+    return reason == "Server key invalid"                ? "it refuses the serverKey"
+           : reason == "HTTP key invalid"                ? "it refuses the httpKey"
+           : reason == "Auth token or HTTP key required" ? "the settings lack its httpKey"
            : reason == "RPC function not found" ? "it lacks the call " + path.substr(path.rfind('/') + 1)
            : reason == "Not Found"              ? "it knows no players' calls; this may be its console's port"
                                                 : "";

@@ -25,13 +25,13 @@ std::vector<std::string> IAPEventDataAsset::GetAllProductIDs() {
     return ids;
 }
 
-// Who pays for an offer must not get the shop's coins in its place.
+// Who pays for an offer must not get the shop's coins in its place, nor another sale's offer.
 std::string IAPEventDataAsset::WhyUnusable() const {
     for (const IAPEventStepData& step : _eventSteps) {
         if (step.StepRewards.empty()) return Format("'{0}' brings nothing", step.ProductID);
         const ProductDefinition* product = IAPManager::InCatalog(step.ProductID);
         if (product != nullptr &&
-            std::ranges::count(product->payouts, PayoutType::Other, &PayoutDefinition::type) == 0)
+            std::ranges::count(product->payouts, IapID(), &PayoutDefinition::subtype) == 0)
             return Format("the product '{0}' is sold as something else", step.ProductID);
     }
     return BaseEventDataAsset::WhyUnusable();

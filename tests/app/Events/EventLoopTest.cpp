@@ -199,6 +199,10 @@ TEST_F(EventLoop, ARemoteTextChangesAPackagedEventOrPutsItToSleep) {
     serve();
     EXPECT_EQ(EventManager::FindOrganizer("RedGems"), nullptr);
     EXPECT_FALSE(game.Sees("StonesIcon"));
+
+    text._isDormant = false;
+    serve();
+    EXPECT_EQ(Collection("RedGems").StepProgress(1), 2);
 }
 
 TEST_F(EventLoop, ARestartForgetsProgressAndRuns) {

@@ -74,8 +74,11 @@ TEST_F(OffersTest, APromotionCanNotTakeTheProductsOfOthers) {
     game.Allow("is sold as something else");
     RemoteConfiguration::Apply(Json::Parse(
         R"({"Promo_InitialOffer": {"_promoID": "Promo_InitialOffer", "_productID": "coins_2"},
-            "Promo_Copy": {"_promoID": "Promo_Copy", "_productID": "promo_no_ads"}})"));
+            "Promo_Copy": {"_promoID": "Promo_Copy", "_productID": "promo_no_ads"},
+            "Promo_Misspelt": {"_promoID": "Promo_Misspelt", "_productID": "promo_ads", "_promoRewards": [{}]}})"));
+    game.Allow("does not exist");
     PromoService::Initialize();
+    EXPECT_EQ(Service<PromoService>().GetPromoConfig("Promo_Misspelt"), nullptr);
     dynamic_cast<PKXIAPManager&>(*IAPManager::Instance()).InitializeProductsFromRemote();
     game.Steps(120); // the store takes its time
     for (const auto& [product, payout] :

@@ -1,5 +1,6 @@
 #include "engine/App/Device.h"
 #include "engine/App/Links.h"
+#include "engine/App/SettingsFile.h"
 #include "engine/Store/PrivateFile.h"
 #include "tests/engine/Store/ProfileFixture.h"
 
@@ -18,6 +19,8 @@ TEST_F(SettingsTest, TheProfilesFileIsOptionalAndANamedOneIsNot) {
     EXPECT_EQ(Settings::Load(""), "");
     EXPECT_EQ(linkSettings->support, "https://example.org");
     EXPECT_FALSE(Device::IsInternetReachable());
+    EXPECT_EQ(FileOfSettings("remote.json"), Folder() + "/remote.json");
+    EXPECT_EQ(FileOfSettings("/remote.json"), "/remote.json");
 }
 
 TEST_F(SettingsTest, AMistakeIsNamedByLineAndKey) {

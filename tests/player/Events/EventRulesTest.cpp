@@ -207,6 +207,9 @@ TEST_F(EventRules, ABadRemoteDefinitionIsSkippedAndTheOthersRun) {
     const std::string unpaid = R"({"_eventSteps": [{"_stepGoal": 5, "_stepRewards": [
         {"EventReward": "ExtraMaxLives", "RewardQuantity": 3}]}]})";
     config.Set("Event_8", remote("Unpaid", unpaid));
+    config.Set("Event_12", remote("WrongIcon", R"({"_eventIconKey": "PassIcon"})"));
+    config.Set("Event_13", remote("OthersOffer", R"({"_eventDataType": "IAPSaleEventDataAsset",
+        "_eventIconKey": "PicnicIcon", "_eventSteps": [{"ProductID": "deals_1", "_stepRewards": [{}]}]})"));
     // Begun with a game that still took it.
     config.Set("Event_11", remote("Begun", unpaid));
     DeviceStore::SetText("REMOTE_EVENTS", Json::Object().Set("Begun", config["Event_11"].ToText()).ToText());
@@ -214,7 +217,7 @@ TEST_F(EventRules, ABadRemoteDefinitionIsSkippedAndTheOthersRun) {
     const auto pass = [&](std::string id, std::string premium) {
         return remote(
             id,
-            R"({"_eventDataType": "SeasonPassEventDataAsset", "_premiumPassUnlockDialogKey": "PremiumPass",
+            R"({"_eventDataType": "SeasonPassEventDataAsset", "_eventIconKey": "PassIcon", "_premiumPassUnlockDialogKey": "PremiumPass",
             "_rewardClaimDialogKey": "SeasonPassReward", "_eventSteps": [{"_stepGoal": 5, "_stepRewards": [{}],
             "_vipStepRewards": [{"EventReward": ")" +
                 premium + R"("}]}]})");
@@ -227,7 +230,8 @@ TEST_F(EventRules, ABadRemoteDefinitionIsSkippedAndTheOthersRun) {
     RemoteConfiguration::Apply(config);
     EventManager::Instance()->Initialize(true);
     WaitForMenu(game);
-    for (const char* id : {"Unknown", "Stepless", "Misspelt", "Uncounted", "Unpaid", "UnpaidPass"})
+    for (const char* id :
+         {"Unknown", "Stepless", "Misspelt", "Uncounted", "Unpaid", "UnpaidPass", "WrongIcon", "OthersOffer"})
         EXPECT_EQ(EventManager::Instance()->GetEventOrganizerFromAll(id), nullptr) << id;
     for (const char* id : {"Sound", "SoundPass", "Begun", "CollectionEvent_Green_104"})
         EXPECT_NE(EventManager::FindOrganizer(id), nullptr) << id;
@@ -244,11 +248,12 @@ TEST_F(EventRules, AChildIsSoldNothingThatHeCanNotUse) {
                                                    {"Snorbels-Tullaby", false}};
     Json config = Json::Object();
     for (const auto& [prize, isSold] : prizes)
-        config.Set("Event_" + prize,
-                   R"({"_eventDataType": "IAPSaleEventDataAsset", "_eventIconKey": "PicnicIcon",
+        config.Set(
+            "Event_" + prize,
+            R"({"_eventDataType": "IAPSaleEventDataAsset", "_iapID": "PicnicSale", "_eventIconKey": "PicnicIcon",
             "_eventDialogKey": "SaleEvent", "_startTimeUTC": "01/01/2026 8:00 AM", "_endTimeUTC": "01/01/2200 8:00 AM",
             "_eventSteps": [{"ProductID": "picnic_1", "_stepRewards": [{"EventReward": "Custom", "CustomReward": ")" +
-                       prize + R"("}]}], "_eventID": ")" + prize + R"("})");
+                prize + R"("}]}], "_eventID": ")" + prize + R"("})");
     RemoteConfiguration::Apply(config);
     EventManager::Instance()->Initialize(true);
     for (const auto& [prize, isSold] : prizes)
