@@ -18,7 +18,8 @@ static const Kept<bool> AreHintsEnabled{StatDescriptions::HINTS_ENABLED, true};
 
 // What earlier versions have kept, and nobody reads any more.
 static void DeleteOldRecords() {
-    for (const char* pattern : {"EndedRecords", "EVENT_STEPS_*"}) {
+    for (const char* pattern : {"EndedRecords", "EVENT_STEPS_*", "PaidToday*", "StepsToday",
+                                "UnfinishedMissions*", "SeasonPasses", "SeasonPassUnheard"}) {
         for (const std::string& key : DeviceStore::KeysLike(pattern)) DeviceStore::Delete(key);
     }
 }
@@ -29,7 +30,7 @@ void ProgressionHandler::OnCreated() {
         if (self != nullptr) self->OnStoreCleared();
     });
     App::AtEnd(&PaidMoves::KeepUnused);
-    UpgradeLivesRegenerationRecord();
+    UpgradeLivesRecords();
     DeleteOldRecords();
 }
 
@@ -138,12 +139,7 @@ void ProgressionHandler::UpdateCoinMeta() {
 }
 
 void ProgressionHandler::PayLevelLives(Text subsource, Text source) {
-    // Who had more lives than the maximum, or has got some since, gets back to what he had: also if lives have become
-    // endless in the level.
-    HearOfExtraLives();
-    const int full = std::max(GetMaxLives(), _livesToKeep);
-    const int lives = LevelStat(StatDescriptions::NUM_LIVES);
-    if (_hasLevelCostLife && lives > 0) UpdateLives(GetNumLives() < full ? lives : 0, subsource, source);
+    UpdateLives(LevelStat(StatDescriptions::NUM_LIVES), subsource, source);
     LevelStats().Set(StatDescriptions::NUM_LIVES, 0); // the last level is paid as both
 }
 

@@ -286,15 +286,12 @@ private:
 
     TimeSpan LifeInterval() const;
     void StartLivesRegeneration(DateTime start);
-    void HearOfExtraLives();
-    void UpgradeLivesRegenerationRecord();
+    void UpgradeLivesRecords();
 
     static inline LastingSlot<ProgressionHandler> _instance{"Boot/Progress"};
-    bool _hasPlayedLevelThisSession = false, _hasLevelCostLife = true;
-    int _extraLivesOfLevel = 0; // as many of those that its win gives back are extra ones
+    bool _hasPlayedLevelThisSession = false, _hasLevelCostLife = false;
     DateTime _levelStartTime;
-    int _livesToKeep = 0, _tempCachedBonusLossStreak = 0;
-    int _extraLives = 0; // as last heard of
+    int _tempCachedBonusLossStreak = 0;
     bool _isSuperDiscoBallActive = false, _isSuperDiscoBallUnlocked = false;
 };
 

@@ -10,16 +10,13 @@
 
 namespace Common {
 
-static constexpr std::string_view REGENERATION = "regen_allowance", ENDLESS = "infinite_lives_regen";
+static constexpr std::string_view REGENERATION = "regen_allowance";
 static const Kept<int> Lives{StatDescriptions::NUM_LIVES};
-// Those that come back by themselves are each computer's own. What was bought or won above the maximum is the player's at
-// all of them, and is spent last.
-static const Kept<int> ExtraLives{"EXTRA_LIVES", MergeRule::Amount};
 static const Kept<std::string> LastGameMode{StatDescriptions::LAST_GAME_MODE};
 static const Kept<DateTime> RegenerationStart{StatDescriptions::LIVES_REGEN_START_TIME};
 
 int ProgressionHandler::GetNumLives() {
-    return SaturatedSum(Lives.Get(GetMaxLives()), ExtraLives.Get());
+    return Lives.Get(GetMaxLives());
 }
 
 int ProgressionHandler::GetMaxLives() {
@@ -28,10 +25,10 @@ int ProgressionHandler::GetMaxLives() {
 
 void ProgressionHandler::UpdateLives(int livesToAdd, Text subsource, Text source, Text transactionId,
                                      Text details) {
-    HearOfExtraLives();
     const int balance = SaturatedSum(GetNumLives(), livesToAdd);
-    const bool isLevels =
-        subsource == "level" || subsource == "end_of_content"; // it gives back what it has cost
+    // A won level gives back the life that it has cost. One that has cost none brings one that is missing.
+    const bool isWon = livesToAdd > 0 && (subsource == "level" || subsource == "end_of_content");
+    if (isWon && !std::exchange(_hasLevelCostLife, false) && balance > GetMaxLives()) return;
     if (livesToAdd > 0) {
         CurrencyChange change;
         change.currencyName = HEARTS_CURRENCY_NAME;
@@ -43,29 +40,11 @@ void ProgressionHandler::UpdateLives(int livesToAdd, Text subsource, Text source
         change.details = details;
         change.transactionId = transactionId;
         SendEarn(change);
-
-        // There is no life to give back.
-        if (!_hasLevelCostLife && isLevels) return;
     } else if (livesToAdd < 0 && !HasInfiniteTimeExpired(StatDescriptions::INFINITE_LIVES_END_TIME)) {
         return;
     }
 
-    const bool onlyFillsUp = subsource == REGENERATION || subsource == ENDLESS;
-    if (livesToAdd > 0 && !onlyFillsUp && !isLevels) {
-        _livesToKeep = SaturatedSum(_livesToKeep, livesToAdd);
-        // One of those that fill up the set takes the place of the life that the level has cost.
-        const int above = balance - GetMaxLives();
-        _extraLivesOfLevel += above >= 0 && above < livesToAdd;
-    }
-    if (balance >= 0) {
-        // Also where own lives have come back in the level, and have taken the extra one's place.
-        const int more = livesToAdd < 0 ? 0
-                         : isLevels     ? std::exchange(_extraLivesOfLevel, 0)
-                                        : std::clamp(balance - GetMaxLives(), 0, livesToAdd);
-        const int before = std::exchange(_extraLives, std::min(SaturatedSum(_extraLives, more), balance));
-        if (_extraLives != before) ExtraLives.Set(_extraLives);
-        Lives.Set(balance - _extraLives);
-    }
+    if (balance >= 0) Lives.Set(balance);
     if (balance >= GetMaxLives()) {
         RegenerationStart.Set(DateTime::MinValue());
     } else if (subsource == REGENERATION) {
@@ -73,12 +52,6 @@ void ProgressionHandler::UpdateLives(int livesToAdd, Text subsource, Text source
     } else if (livesToAdd < 0) {
         StartLivesRegeneration(Clock::UtcNow());
     }
-}
-
-// Another computer may bring or spend some in the middle of a level, whose win still gives back what it has cost.
-void ProgressionHandler::HearOfExtraLives() {
-    const int extra = ExtraLives.Get();
-    _livesToKeep = SaturatedSum(_livesToKeep, extra - std::exchange(_extraLives, extra));
 }
 
 void ProgressionHandler::AddLivesWithMaximum(int livesToAdd, Text subsource) {
@@ -135,9 +108,11 @@ bool ProgressionHandler::RegenerateLives() {
     return true;
 }
 
-// Earlier versions kept when the lives would be full. That can't be turned into a start, so nobody loses by
-// it.
-void ProgressionHandler::UpgradeLivesRegenerationRecord() {
+// Earlier versions counted those above the maximum apart, and kept when the lives would be full. That can't be turned into
+// a start, so nobody loses by it.
+void ProgressionHandler::UpgradeLivesRecords() {
+    const int extra = Kept<int>("EXTRA_LIVES").Take();
+    if (extra > 0) Lives.Set(SaturatedSum(GetNumLives(), extra));
     const Kept<std::string> old{"LIVES_REGEN_END_TIME"};
     if (!old.Has()) return;
     old.Delete();
@@ -157,14 +132,10 @@ void ProgressionHandler::PrepareToEnterLevel(Text gameMode, Text source) {
     _hasPlayedLevelThisSession = true;
     _levelStartTime = Clock::UtcNow();
     RegenerateLives(); // one may have come back since the last frame
-    HearOfExtraLives();
-    _livesToKeep = std::max(GetMaxLives(), GetNumLives());
     SetLastGameMode(gameMode);
     BeginUntouchedLevel();
     _hasLevelCostLife = HasInfiniteTimeExpired(StatDescriptions::INFINITE_LIVES_END_TIME);
-    const int extraLives = _extraLives;
     UpdateLives(-1, source);
-    _extraLivesOfLevel = extraLives - _extraLives;
     NewLivesTimerManager::Instance()->UpdateState();
 }
 

@@ -9,7 +9,6 @@ class Lives : public ProgressionFixture {
 protected:
     void Have(int lives, double regenSinceMinutes) {
         DeviceStore::SetInt("NUM_LIVES", lives);
-        DeviceStore::Delete("EXTRA_LIVES");
         Kept<DateTime>("LIVES_REGEN_START_TIME")
             .Set(Clock::UtcNow() - TimeSpan::FromMinutes(regenSinceMinutes));
     }
@@ -55,16 +54,6 @@ TEST_F(Lives, AWonLevelGivesBackWhatItCost) {
         store->UpdateMetaProgression(); // a bonus level costs none, and brings one that is missing
         EXPECT_EQ(store->GetNumLives(), std::max(lives, std::min(lives + 1, 5)));
     }
-    // Endless ones that come in the level fill up what is missing, and no more.
-    for (const int lives : {3, 5, 7}) {
-        DeviceStore::Delete(StatDescriptions::INFINITE_LIVES_END_TIME);
-        Have(lives, 0);
-        store->PrepareToEnterLevel("Match3", "level");
-        store->SetInfiniteEndTime(StatDescriptions::INFINITE_LIVES_END_TIME, 30, "shop", "pack");
-        Stats().Set("NUM_LIVES", 1);
-        store->UpdateMetaProgression();
-        EXPECT_EQ(store->GetNumLives(), std::max(lives, 5));
-    }
 }
 
 TEST_F(Lives, TimeAwayIsCounted) {
@@ -94,55 +83,6 @@ TEST_F(Lives, GiftsLeaveTheRunningPeriodAlone) {
     EXPECT_EQ(store->GetLivesRegenerationStartTime(), DateTime::MinValue());
     store->AddLivesWithMaximum(3, "gift");
     EXPECT_EQ(store->GetNumLives(), 12);
-}
-
-TEST_F(Lives, ThoseAboveTheMaximumGoWithThePlayerAndAreSpentLast) {
-    const auto following = [] { return FollowsPlayer::Gather()["EXTRA_LIVES"]; };
-    Have(2, 0);
-    store->UpdateLives(5, "lives_refill", "IAP");
-    EXPECT_EQ(following(), Json(2));
-    for (int level = 0; level < 3; level++) { // one is won
-        store->PrepareToEnterLevel("Match3", "level");
-        Stats().Set("NUM_LIVES", 1);
-        if (level == 1) store->UpdateMetaProgression();
-    }
-    EXPECT_EQ(store->GetNumLives(), 5);
-    EXPECT_EQ(following(), Json(2));
-    store->UpdateLives(-4, "other");
-    store->PrepareToEnterLevel("Match3", "level");
-    store->UpdateMetaProgression();
-    EXPECT_EQ(following(), Json(1));
-    // His new computer has a full set of its own. More may come from the other one in the middle of a level.
-    DeviceStore::Delete("NUM_LIVES");
-    EXPECT_EQ(store->GetNumLives(), 6);
-    store->PrepareToEnterLevel("Match3", "level");
-    FollowsPlayer::Restore(Json::Parse(R"({"EXTRA_LIVES": 6})"));
-    Stats().Set("NUM_LIVES", 1);
-    store->UpdateMetaProgression();
-    EXPECT_EQ(store->GetNumLives(), 11);
-}
-
-TEST_F(Lives, WhatComesInALevelThatIsWonIsAsMuchAsWithoutIt) {
-    for (const int own : {0, 2, 4, 5}) {
-        for (const int extra : {0, 1, 3, 5}) {
-            for (const auto& [bought, minutes] : {std::pair(1, 0), {3, 0}, {5, 0}, {0, 40}}) {
-                if (own + extra == 0) continue;
-                std::pair<int, int> lives[2];
-                for (const bool isInLevel : {false, true}) {
-                    Have(own, 0);
-                    DeviceStore::SetInt("EXTRA_LIVES", extra);
-                    if (isInLevel) store->PrepareToEnterLevel("Match3", "level");
-                    Clock::Pass(TimeSpan::FromMinutes(minutes));
-                    store->RegenerateLives();
-                    store->UpdateLives(bought, "lives_refill", "IAP");
-                    Stats().Set("NUM_LIVES", 1);
-                    if (isInLevel) store->UpdateMetaProgression();
-                    lives[isInLevel] = {store->GetNumLives(), DeviceStore::GetInt("EXTRA_LIVES")};
-                }
-                EXPECT_EQ(lives[0], lives[1]) << own << " + " << extra << " + " << bought;
-            }
-        }
-    }
 }
 
 // A frame may take seconds, and bring both.
@@ -302,10 +242,9 @@ TEST_F(Lives, InfiniteOnesMakeLevelsFree) {
     World::Step();
     EXPECT_FALSE(Timer().LivesState().InfiniteLivesRunning);
     // Won after they ended: the level cost nothing, so nothing comes back.
-    store->UpdateLives(-1, "other");
     Stats().Set("NUM_LIVES", 1);
     store->UpdateMetaProgression();
-    EXPECT_EQ(store->GetNumLives(), 4);
+    EXPECT_EQ(store->GetNumLives(), 5);
 }
 
 TEST_F(Lives, ARefillIsPaidAndNeverTakesAny) {
@@ -343,4 +282,15 @@ TEST(LivesUpgrade, AnOlderRecordBecomesAFullSet) {
     EXPECT_TRUE(log.Has("[ProgressionHandler] Upgraded player to regen start time, awarded 3 lives"));
     EXPECT_EQ(ProgressionHandler::Instance()->GetNumLives(), 5);
     EXPECT_FALSE(DeviceStore::Has("LIVES_REGEN_END_TIME"));
+}
+
+TEST(LivesUpgrade, ThoseThatWereCountedApartAreAddedOnce) {
+    DeviceStore::SetInt("NUM_LIVES", 4);
+    DeviceStore::SetInt("EXTRA_LIVES", 3);
+    for (int start = 0; start < 2; start++) {
+        SceneObject* game = SceneObject::Create("store");
+        game->AddComponent<PlainProgression>();
+        EXPECT_EQ(ProgressionHandler::Instance()->GetNumLives(), 7);
+        game->Destroy();
+    }
 }
