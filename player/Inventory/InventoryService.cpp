@@ -142,7 +142,7 @@ void InventoryService::StartAnew() {
     _counters = {};
     _pulls = {};
     _purchases = {};
-    _seasonTokens = 0;
+    _seasonTokens = _tokensSeason = 0;
     _ownedBackgrounds.clear();
     _ownedStickers.clear();
     _nextSeasonPull.ClearSave();
@@ -264,7 +264,7 @@ void InventoryService::ClearSave() {
 SaveContainer::Records InventoryService::Records() const {
     const auto currencies = std::make_shared<SeasonCurrenciesProgression>();
     currencies->SeasonCurrencies[SeasonCurrencyType::SeasonToken] = _seasonTokens;
-    currencies->SeasonStart = SeasonStart();
+    currencies->SeasonStart = _tokensSeason != 0 ? _tokensSeason : SeasonStart();
     const auto backgrounds = std::make_shared<OwnedBackgroundsProgression>();
     backgrounds->OwnedBackgrounds = _ownedBackgrounds;
     const auto stickers = std::make_shared<OwnedStickersProgression>();
@@ -298,6 +298,8 @@ void InventoryService::LoadRemote(const ProgressionLoadArgs& args) {
 
 void InventoryService::Restore(const ProgressionLoadArgs& args) {
     if (auto counters = args.As<InventoryProgression>()) {
+        if (_tokensSeason == 0)
+            _tokensSeason = SeasonStart(); // until those of the other computer have come, too
         _counters = *counters;
     } else if (const auto pulls = args.As<PullsProgression>()) {
         Replace(_pulls.AreaPulls, pulls->AreaPulls);
@@ -311,6 +313,7 @@ void InventoryService::Restore(const ProgressionLoadArgs& args) {
     } else if (const auto currencies = args.As<SeasonCurrenciesProgression>()) {
         const auto tokens = currencies->SeasonCurrencies.find(SeasonCurrencyType::SeasonToken);
         if (tokens != currencies->SeasonCurrencies.end()) _seasonTokens = tokens->second;
+        _tokensSeason = currencies->SeasonStart;
     } else if (const auto backgrounds = args.As<OwnedBackgroundsProgression>()) {
         Replace(_ownedBackgrounds, backgrounds->OwnedBackgrounds);
     } else if (const auto stickers = args.As<OwnedStickersProgression>()) {

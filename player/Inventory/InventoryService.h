@@ -143,7 +143,7 @@ public:
     bool SpendSeasonPassCurrency(int amount);
     // When the season of the pass began, in Unix time; 0 while there is none. Another computer may have turned to the next.
     int SeasonStart() const { return _counters.SeasonStart; }
-    void SetSeasonStart(int start) { Change(_counters.SeasonStart, start); }
+    void SetSeasonStart(int start);
     int SeasonPassBonusIndex() const { return _counters.SeasonPassBonusIndex; }
     int IncreaseSeasonPassBonusIndex();
     void ResetSeasonPassBonusIndex();
@@ -248,6 +248,7 @@ private:
     PullsProgression _pulls;
     PurchasedSnorbProgression _purchases;
     int _seasonTokens = 0;
+    int _tokensSeason = 0; // the start of their season, 0 for the present one
     std::set<std::string> _ownedBackgrounds, _ownedStickers;
     ClearAction _onStoreCleared{[this] { StartAnew(); }};
 };

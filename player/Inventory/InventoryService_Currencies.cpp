@@ -68,6 +68,11 @@ void InventoryService::ResetSeasonPassBonusIndex() {
     Log::Info("Reset season pass bonus index to: " + ToText(SeasonPassBonusIndex()));
 }
 
+void InventoryService::SetSeasonStart(int start) {
+    if (start != SeasonStart()) _tokensSeason = 0;
+    Change(_counters.SeasonStart, start);
+}
+
 void InventoryService::PurchaseSeasonPassVip() {
     _counters.SeasonPassVipActive = 1;
     ReportSeasonPass();

@@ -540,6 +540,19 @@ TEST_F(TwoComputers, DealsThatAreTakenThereLeaveTheNextOnesHere) {
         expect Bar/Cash 900)");
 }
 
+TEST_F(TwoComputers, TokensStayInTheirSeason) {
+    SignInOnBoth("player 52\nseason\ntokens 95");
+    Meet();
+    Play("restart 31d\nseason");
+    Service<SeasonProgressService>().ClaimTokenToCashConversionReward();
+    Service<SeasonProgressService>().ChangeSeason();
+    Service<InventoryService>().AddSeasonCurrency(SeasonCurrencyType::SeasonToken, 10);
+    for (int computer = 0; computer < 3; computer++) {
+        Play("steps 2400\nother_computer\nseason\nsteps 2400");
+        EXPECT_EQ(Service<InventoryService>().GetSeasonCurrency(), 10) << computer;
+    }
+}
+
 TEST_F(TwoComputers, WhatWasClaimedCanBeClaimedAgainWhenTheThemeComesBack) {
     const auto status = [] {
         return Service<SeasonPassService>().GetStatus(0, SeasonPassRewardType::Free, 0);
