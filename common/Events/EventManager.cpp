@@ -408,7 +408,10 @@ void EventManager::FinishLoad() {
 }
 
 void EventManager::RescheduleEvent(const Definition& eventToReschedule) {
-    if (!eventToReschedule->IsDormant()) AddOrganizerToCollection(CreateEventOrganizer(eventToReschedule));
+    if (eventToReschedule->IsDormant()) return;
+    const std::shared_ptr<BaseEventOrganizer> organizer = CreateEventOrganizer(eventToReschedule);
+    // What comes only once has no next run.
+    organizer->IsPastEndTime() ? Move(organizer, Place::Inactive) : AddOrganizerToCollection(organizer);
 }
 
 void EventManager::Debug_PrintAllOrganizers() const {
