@@ -8,6 +8,7 @@
 #include "app/Debug/UndisturbedPlayer.h"
 #include "app/Menu/LevelSelect/StageSelectDialogController.h"
 #include "app/Menu/Popups/AppReviewController.h"
+#include "app/Menu/Popups/ForcedPopups.h"
 #include "common/Events/BaseEventOrganizer.h"
 #include "common/Events/EventManager.h"
 #include "common/Loading/LoadingManager.h"
@@ -27,14 +28,18 @@
 #include "player/Claw/AreaService.h"
 #include "player/Claw/ClawMachineService.h"
 #include "player/Consent/DataCollectionManager.h"
+#include "player/Features/FeatureLockService.h"
 #include "player/Inventory/ResourceService.h"
+#include "player/Seasons/SeasonProgressService.h"
 
 namespace Snorb {
 
 namespace {
 
 constexpr int MostMoves = 500, MostPopups = 30, MostEventSteps = 3600;
-constexpr int QuietSteps = 75; // popups come a second after the menu at the latest
+constexpr int QuietSteps =
+    75; // popups come a second after the menu at the latest, or after the season is known
+constexpr int MostSeasonSteps = 300;
 
 ClawMachineService& Claw() {
     return Container::App().Get<ClawMachineService>();
@@ -49,6 +54,13 @@ BasePopupDialogController* ShowingDialog() {
 
 bool AreEventsShowingNews() {
     return EventManager::Exists() && EventManager::Instance()->IsShowingProgress();
+}
+
+bool IsSeasonAwaited() {
+    const auto* popups = World::Find<ForcedPopups>();
+    return popups != nullptr && popups->IsEnabled() &&
+           FeatureLockService().IsFeatureUnlocked(Feature::SeasonPass) &&
+           Container::App().Get<SeasonProgressService>().State() == SeasonProgressServiceState::UnInitialized;
 }
 
 bool IsLevelSelectOpen() {
@@ -157,7 +169,7 @@ const CharacterResource& RequireSnorbel(const std::string& name) {
 }
 
 void WaitForClaw(Driver& driver) {
-    int closed = 0, eventSteps = 0;
+    int closed = 0, eventSteps = 0, seasonSteps = 0;
     if (!WantsTutorials()) SpareTutorials();
     for (int quietSteps = 0; quietSteps < QuietSteps; quietSteps++) {
         driver.Until("the main menu is up", [] {
@@ -176,6 +188,8 @@ void WaitForClaw(Driver& driver) {
             quietSteps = 0;
         } else if (AreEventsShowingNews()) {
             if (++eventSteps > MostEventSteps) driver.Fail("The events do not come to rest.");
+            quietSteps = 0;
+        } else if (IsSeasonAwaited() && ++seasonSteps < MostSeasonSteps) {
             quietSteps = 0;
         }
         driver.Steps(1);
