@@ -2,6 +2,7 @@
 
 #include "app/Adverts/AdService.h"
 #include "app/Rewards/Flights/PKXRewardSpawnManager.h"
+#include "common/RemoteConfig/RemoteRecord.h"
 #include "common/Values/Kept.h"
 #include "engine/Core/Describe.h"
 #include "engine/Time/Clock.h"
@@ -12,6 +13,7 @@
 
 namespace Snorb {
 
+static const RemoteRecord<TimeOfDayConfig> windows{"*TimeOfDayAds*"};
 static const Kept<std::map<std::string, DateTime>> ShownAds{TimeOfDayAdsService::ShownAdsKey};
 static AppStatic<Event<>> onRemoteConfigsLoaded, onAdShown;
 
@@ -30,9 +32,7 @@ DateTime TimeOfDayConfig::EndAfter(DateTime utc) const {
 }
 
 TimeOfDayAdsService::TimeOfDayAdsService()
-    : _remoteConfigs(ReadRemoteRecords<TimeOfDayConfig>(RemoteConfigKey)),
-      _shownTimeOfDayAds(ShownAds.Get()) {
-    std::erase_if(_remoteConfigs, [](const auto& window) { return !PKXGiveReward::CanGive(window.Reward); });
+    : _remoteConfigs(windows.All()), _shownTimeOfDayAds(ShownAds.Get()) {
     std::erase_if(_shownTimeOfDayAds,
                   [](const auto& shown) { return shown.second.Date() != Clock::LocalNow().Date(); });
     (*onRemoteConfigsLoaded)();

@@ -2,6 +2,7 @@
 
 #include "common/Json/SerializeJSON.h"
 #include "common/RemoteConfig/RemoteConfigStrings.h"
+#include "common/RemoteConfig/RemoteRecord.h"
 #include "common/Values/TextUtility.h"
 #include "engine/App/Device.h"
 #include "engine/Core/Describe.h"
@@ -61,6 +62,9 @@ Task<InitializationModule::Result> InitializeCheckVersion::InitializeInternal() 
     Instantiate(*_updateRequiredTemplate)->KeepAcrossScenes();
     co_return Result::Blocking;
 }
+
+static const RemoteRecord<InitializeCheckVersion::ForcedUpdateMinVersion> record{
+    InitializeCheckVersion::FORCED_UPDATE_MIN_VERSION_KEY};
 
 DESCRIBE(InitializeCheckVersion::ForcedUpdateMinVersion) {
     Field<&Self::Android>();

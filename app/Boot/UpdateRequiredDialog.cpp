@@ -2,6 +2,7 @@
 
 #include "common/Json/SerializeJSON.h"
 #include "common/RemoteConfig/RemoteConfigStrings.h"
+#include "common/RemoteConfig/RemoteRecord.h"
 #include "engine/App/Device.h"
 #include "engine/App/Links.h"
 #include "engine/Core/Describe.h"
@@ -39,6 +40,8 @@ void UpdateRequiredDialog::OpenBackupLink() {
     Log::Info("Opening backup link: " + linkSettings->store);
     Links::Open(linkSettings->store);
 }
+
+static const RemoteRecord<UpdateRequiredDialog::StorePaths> record{UpdateRequiredDialog::STORE_PATHS_KEY};
 
 DESCRIBE(UpdateRequiredDialog::StorePaths) {
     Field<&Self::StorePathAndroid>();

@@ -4,6 +4,7 @@
 #include "app/Navigation/ShopDialogs.h"
 #include "common/Cloud/Receipt.h"
 #include "common/Menu/MainMenuInputController.h"
+#include "common/RemoteConfig/RemoteRecord.h"
 #include "common/Values/Kept.h"
 #include "engine/Core/Describe.h"
 #include "player/Collection/CharacterSourceDescriptions.h"
@@ -16,6 +17,7 @@
 
 namespace Snorb {
 
+static const RemoteRecord<PreRegConfig> gifts{"*PreReg*"};
 static const Kept<bool> IsPreRegClaimed{PreRegService::PreRegSaveKey, MergeRule::Higher};
 
 bool PreRegConfig::CanBeShown() const {
@@ -30,11 +32,7 @@ std::optional<PreRegConfig> PreRegService::GetPreRegConfig() {
         Log::Warning("Pre-reg character already owned. Skip fetching Pre-reg config!");
         return std::nullopt;
     }
-    std::vector<PreRegConfig> configs = ReadRemoteRecords<PreRegConfig>(RemoteConfigKey);
-    // It is claimed once: one with a mistake waits until that is put right.
-    std::erase_if(configs, [](const PreRegConfig& gift) { return !PKXGiveReward::CanGiveAll(gift.Rewards); });
-    if (!configs.empty()) _current = std::move(configs.back());
-    return _current;
+    return _current = gifts.Find();
 }
 
 void PreRegService::ClaimPreRegReward(Action onDoneAction) {

@@ -1,22 +1,13 @@
 #include "common/Adverts/AdsProviderBase.h"
 
-#include "common/RemoteConfig/RemoteConfigStrings.h"
+#include "common/RemoteConfig/RemoteRecord.h"
 #include "common/Values/Kept.h"
 #include "engine/Core/Describe.h"
 
 namespace Common {
 
-template <class Config>
-static Config ReadConfig(std::string_view key) {
-    try {
-        Config config;
-        FromJson(config, RemoteConfigStrings::GetString(key, "{}"));
-        ABTesting_Base::SendAB_Analytic(&config);
-        return config;
-    } catch (const JsonError&) {
-        return {};
-    }
-}
+static const RemoteRecord<AdsConfigData> rewardedAds{"UnityAdsConfig"};
+static const RemoteRecord<InterstitialAdsConfigData> interstitialAds{"InterstitialAdConfig"};
 
 void AdsProviderBase::OnCreated() {
     _instance.TakeOrDestroy(*this);
@@ -36,8 +27,10 @@ void AdsProviderBase::MarkForRefresh() {
 
 void AdsProviderBase::UpdateTest() {
     if (!std::exchange(_refreshConfigData, false)) return;
-    _rewardedAdsConfig = ReadConfig<AdsConfigData>("UnityAdsConfig");
-    _interstitialAdsConfig = ReadConfig<InterstitialAdsConfigData>("InterstitialAdConfig");
+    _rewardedAdsConfig = rewardedAds.Get();
+    _interstitialAdsConfig = interstitialAds.Get();
+    SendAB_Analytic(&_rewardedAdsConfig);
+    SendAB_Analytic(&_interstitialAdsConfig);
 }
 
 // ---- switches

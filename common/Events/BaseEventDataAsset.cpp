@@ -4,6 +4,7 @@
 #include "common/Events/Rewards/EventRewardIcons.h"
 #include "common/Events/Screens/EventIconDictionaryDataAsset.h"
 #include "common/Popups/PopupDialogDictionaryDataAsset.h"
+#include "common/RemoteConfig/Mistakes.h"
 #include "engine/Core/Describe.h"
 #include "engine/Text/Format.h"
 #include "engine/Time/Clock.h"
@@ -133,12 +134,15 @@ void BaseEventDataAsset::Overwrite(std::string_view json) {
 }
 
 std::string BaseEventDataAsset::WhyUnusable() const {
-    if (_eventID.empty()) return "it has no id";
-    if (!ReadTime(_startTimeUTC) || !ReadTime(_endTimeUTC) || !TimeSpan::Parse(_repeatCooldown))
-        return "its schedule can't be read";
+    if (_eventID.empty()) return "_eventID: expected the event's id";
+    std::string mistake = Common::Mistakes::InTimes({"_startTimeUTC", _startTimeUTC},
+                                                    {"_endTimeUTC", _endTimeUTC}, EventTime::DATETIME_FORMAT);
+    if (mistake.empty()) mistake = Common::Mistakes::InText("_eventTitleText", _eventTitleText);
+    if (!mistake.empty()) return mistake;
+    if (!TimeSpan::Parse(_repeatCooldown)) return "_repeatCooldown: expected days.hours:minutes:seconds";
     if (const auto goal = GoalInLevels(); goal && !IsCountedInLevels(*goal))
-        return Format("levels don't bring '{0}'", *goal);
-    return NeedsSteps() && BaseEventSteps().empty() ? "it has no steps" : "";
+        return Format("_eventGoal: levels don't bring '{0}'", *goal);
+    return NeedsSteps() && BaseEventSteps().empty() ? "_eventSteps: expected one or more" : "";
 }
 
 bool BaseEventDataAsset::RemoteConfigIsValid(const EventIconDictionaryDataAsset& iconDictionary,

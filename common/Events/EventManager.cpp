@@ -9,7 +9,6 @@
 #include "common/Events/Rewards/CustomRewardsHandler.h"
 #include "common/Events/Rewards/EventRewardIconDictionaryDataAsset.h"
 #include "common/Events/Rewards/GiveReward.h"
-#include "common/Events/Screens/BaseEventIcon.h"
 #include "common/Events/Screens/EventGoalIconDictionaryDataAsset.h"
 #include "common/Events/Screens/EventIconDictionaryDataAsset.h"
 #include "common/Events/SeasonPass/SeasonPassEventDataAsset.h"
@@ -37,32 +36,11 @@ auto FindDefinition(std::vector<EventManager::Definition>& definitions, const st
     return std::ranges::find_if(definitions, [&](const auto& data) { return data->EventID() == eventID; });
 }
 
-// An icon shows one kind of event: those of the game's own events of that kind will do, and plain ones. Throws JsonError.
-void CheckIcon(const BaseEventDataAsset& event) {
-    const EventIconDictionaryDataAsset* icons = EventManager::Instance()->EventIconDictionary();
-    const BaseEventIcon* icon = icons != nullptr ? icons->GetIcon(event.EventIconKey()) : nullptr;
-    if (icon == nullptr || IsA<SimpleEventIcon>(*icon)) return;
-    constexpr std::string_view Folder = "tables/", Ending = ".json";
-    std::string known;
-    for (const std::string& file : Assets::Names("tables/Events/Definitions/")) {
-        const auto* own = Assets::Load<BaseEventDataAsset>(
-            file.substr(Folder.size(), file.size() - Folder.size() - Ending.size()));
-        const BaseEventIcon* worn = own != nullptr ? icons->GetIcon(own->EventIconKey()) : nullptr;
-        if (worn == nullptr || &own->GetType() != &event.GetType()) continue;
-        if (&worn->GetType() == &icon->GetType()) return;
-        known += " " + own->EventIconKey();
-    }
-    if (!known.empty())
-        throw JsonError(
-            Format("_eventIconKey: expected one such as{0}, found '{1}'", known, event.EventIconKey()));
-}
-
 // Throws JsonError when no event could run on what the text makes of it. One that has begun pays the rest of its prizes.
 EventManager::Definition Overwritten(std::shared_ptr<BaseEventDataAsset> eventData, const std::string& text,
                                      bool hasBegun = false) {
     eventData->Overwrite(text);
     if (const std::string why = eventData->WhyUnusable(); !why.empty()) throw JsonError(why);
-    CheckIcon(*eventData);
     if (hasBegun) return eventData;
     CustomRewardsHandler* handler = EventManager::RewardsHandler();
     for (const EventRewardParameter& reward : eventData->Prizes()) {

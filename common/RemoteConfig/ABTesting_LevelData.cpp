@@ -1,6 +1,6 @@
 #include "common/RemoteConfig/ABTesting_LevelData.h"
 
-#include "common/RemoteConfig/RemoteConfigStrings.h"
+#include "common/RemoteConfig/RemoteRecord.h"
 #include "common/Values/Sums.h"
 #include "engine/Assets/Assets.h"
 #include "engine/Core/Describe.h"
@@ -11,24 +11,27 @@
 
 namespace Common {
 
-// Throws JsonError.
-static LevelOverrideInfoEx_2 ReadAnyLayout(const std::string& json) {
+static LevelOverrideInfoEx_2 ReadAnyLayout(const Json& json, const RemoteRecordBase::Unknown& unknown) {
     LevelOverrideInfoEx_2 record;
-    const bool hasEntries = json.find("\"ex_version\"") != json.npos;
-    if (hasEntries && json.find("\"1.1.0\"") != json.npos) {
-        FromJson(record, json, {.ignoreCase = true});
+    const Json* version = json.Find("ex_version");
+    if (version != nullptr && version->AsText() == "1.1.0") {
+        RemoteRecordBase::Read(record.StaticType, &record, json, unknown);
         return record;
     }
     record.balance_version = 0;
-    FromJson<LevelOverrideInfoEx>(record, json);
-    if (hasEntries) return record;
-
+    if (version != nullptr) {
+        RemoteRecordBase::Read(LevelOverrideInfoEx::StaticType, &record, json, unknown);
+        return record;
+    }
     LevelOverrideInfo first;
-    FromJson(first, json);
+    RemoteRecordBase::Read(first.StaticType, &first, json, unknown);
+    static_cast<ABTestCommonInfo&>(record) = first;
     record.ex_version = "1.0.0";
     record._data = {{{.level = first.level}, first.move_percent, first.move_adjust}};
     return record;
 }
+
+static const RemoteRecord<LevelOverrideInfoEx_2> levelTest{"LevelAdjustment-AB-Test", &ReadAnyLayout};
 
 bool LevelOverrideSelector::Lists(int levelNumber) const {
     return std::ranges::any_of(level, [&](int listed) { return listed == -1 || listed == levelNumber; });
@@ -39,15 +42,8 @@ void ABTesting_LevelData::UpdateTest() {
 }
 
 void ABTesting_LevelData::GetLevelConfigData() {
-    _levelOverrideData.reset();
-    const std::string json = RemoteConfigStrings::GetString("LevelAdjustment-AB-Test", "{}");
-    if (json.empty()) return;
-    try {
-        _levelOverrideData = ReadAnyLayout(json);
-    } catch (const JsonError& error) {
-        return Log::Warning(std::string("The level adjustments can't be read: ") + error.what());
-    }
-    SendAB_Analytic(&*_levelOverrideData);
+    _levelOverrideData = levelTest.Find();
+    if (_levelOverrideData) SendAB_Analytic(&*_levelOverrideData);
 }
 
 const LevelOverrideInfoEx_2* ABTesting_LevelData::Current() {

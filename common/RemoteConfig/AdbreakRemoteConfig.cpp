@@ -1,8 +1,11 @@
 #include "common/RemoteConfig/AdbreakRemoteConfig.h"
 
+#include "common/RemoteConfig/RemoteRecord.h"
 #include "engine/Core/Describe.h"
 
 namespace Common {
+
+static const RemoteRecord<AdbreakConfig> record{"AdbreakRemoteConfig"};
 
 DESCRIBE(AdbreakConfig) {
     Field<&Self::nonpayer_level_min>();

@@ -1,8 +1,20 @@
 #include "common/RemoteConfig/ContinueOffersRemoteConfig.h"
 
+#include "common/RemoteConfig/Mistakes.h"
+#include "common/RemoteConfig/RemoteRecord.h"
 #include "engine/Core/Describe.h"
 
 namespace Common {
+
+static const RemoteRecord<ContinueOffersConfig> offers{"ContinueOffersConfig"};
+
+static const RemoteCheck<OutOfMoves_ConfigurableOffer> offer{
+    [](const OutOfMoves_ConfigurableOffer& offer) -> std::string {
+        using enum OutOfMoves_ConfigurableOffer::CurrencyType;
+        return offer.PurchaseCost < 1 && offer.PurchaseType != IAP && offer.PurchaseType != ADS
+                   ? "PurchaseCost: expected 1 or more"
+                   : "";
+    }};
 
 DESCRIBE(OutOfMoves_ConfigurableOffer) {
     Field<&Self::PurchaseType>();

@@ -1,5 +1,6 @@
 #include "common/RemoteConfig/PopupOrderingDataRemoteConfig.h"
 
+#include "common/RemoteConfig/RemoteRecord.h"
 #include "engine/Core/Describe.h"
 #include "engine/Core/Log.h"
 
@@ -14,6 +15,13 @@ DateTime PopupOrderingData::GetNextDayRolloverTimeFormatted(DateTime now) const 
     const DateTime today = now.Date() + time->TimeOfDay();
     return today < now ? today.AddDays(1) : today;
 }
+
+static const RemoteRecord<PopupOrderingData> record{"POPUP_ORDERING_DATA"};
+static const RemoteCheck<PopupOrderingData> order{[](const PopupOrderingData& order) -> std::string {
+    return DateTime::Parse(order.DayRolloverTime, order.TIME_FORMAT)
+               ? ""
+               : "DayRolloverTime: expected a time such as 7:00 AM";
+}};
 
 DESCRIBE(PopupOrderingData) {
     Field<&Self::DataType>();

@@ -2,6 +2,7 @@
 
 #include "common/RemoteConfig/RemoteConfigRecord.h"
 #include "common/RemoteConfig/RemoteConfigStrings.h"
+#include "common/RemoteConfig/RemoteRecord.h"
 #include "engine/App/SettingsFile.h"
 #include "engine/Assets/Assets.h"
 #include "engine/Core/Describe.h"
@@ -29,6 +30,7 @@ struct State {
     std::map<std::string, std::string> texts;
     std::string hash = "packaged";
     std::optional<double> answeredAt; // in real seconds
+    std::set<std::string> told;       // in this run
     Event<bool> fetchCompleted;
 };
 AppStatic<State> state;
@@ -45,6 +47,35 @@ Task<std::string> ReadSource(std::string source) {
         PrivateFile::Exists(file) ? PrivateFile::Read(file) : std::nullopt; // no device without end
     if (!text) throw std::runtime_error("The file can't be read");
     co_return *text;
+}
+
+// Each mistake once, with its place where that is a file. An address may hold a secret.
+void Tell(LogLevel level, const std::string& text, int line) {
+    if (!state->told.insert(text).second) return;
+    const std::string& source = *remoteConfigurationSource;
+    Log::Write(level, Format("{0}{1}: {2}",
+                             source.empty() || Url::IsHttp(source) ? "The remote configuration" : source,
+                             line > 0 ? Format(":{0}", line) : "", text));
+}
+
+// Whether a record that has come is of use.
+bool IsOfUse(const std::string& key, const Json& value) {
+    const RemoteRecordBase* record = RemoteRecordBase::Of(key);
+    if (record == nullptr)
+        Tell(LogLevel::Warning, Format("nobody reads a record called {0}", key), value.Line());
+    if (record == nullptr || (value.IsText() && value.AsText().empty())) return true;
+
+    const auto lineOf = [&](const JsonError& error) { return value.IsText() ? value.Line() : error.line; };
+    try {
+        record->Check(value.IsText() ? RemoteRecordBase::Parse(value.AsText()) : value,
+                      [&](const JsonError& unknown) {
+                          Tell(LogLevel::Warning, Format("{0}: {1}", key, unknown.what()), lineOf(unknown));
+                      });
+        return true;
+    } catch (const JsonError& error) {
+        Tell(LogLevel::Error, Format("{0} stays as it was. {1}", key, error.what()), lineOf(error));
+        return false;
+    }
 }
 
 Json ParseMembers(const std::string& text) {
@@ -82,13 +113,15 @@ Task<void> RemoteConfiguration::Fetch(RefreshSource source) {
     try {
         members = ParseMembers(
             remoteConfigurationSource->empty() ? "{}" : co_await ReadSource(*remoteConfigurationSource));
+    } catch (const JsonError& error) {
+        Tell(LogLevel::Error, error.what(), error.line);
     } catch (const std::runtime_error& error) {
         Log::Warning(std::string("The remote configuration was not fetched: ") + error.what());
     }
     if (members && !remoteConfigurationSource->empty()) {
-        UserFiles::WriteText(KeptFile, members->ToText());
         state->answeredAt = Clock::RealSeconds();
         Apply(*members, source);
+        UserFiles::WriteText(KeptFile, ToJson(state->texts));
     }
     state->fetchCompleted(members.has_value());
 }
@@ -105,9 +138,13 @@ Event<bool>& RemoteConfiguration::FetchCompleted() {
 }
 
 void RemoteConfiguration::Apply(const Json& members, RefreshSource source) {
-    state->texts.clear();
-    for (const auto& [key, value] : members.Members())
-        state->texts[key] = value.IsText() ? value.AsText() : value.ToText();
+    std::map<std::string, std::string> before = std::exchange(state->texts, {});
+    for (const auto& [key, value] : members.Members()) {
+        if (IsOfUse(key, value))
+            state->texts[key] = value.IsText() ? value.AsText() : value.ToText();
+        else if (auto kept = before.extract(key))
+            state->texts.insert(std::move(kept));
+    }
     state->hash = state->texts.empty() ? "packaged" : Md5(ToJson(state->texts));
 
     RemoteConfigComponent::MarkAllForRefresh();

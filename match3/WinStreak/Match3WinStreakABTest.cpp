@@ -3,6 +3,7 @@
 #include "common/Cloud/FollowsPlayer.h"
 #include "common/Events/EventManager.h"
 #include "common/Progression/ProgressionHandler.h"
+#include "common/RemoteConfig/RemoteRecord.h"
 #include "engine/Core/Describe.h"
 
 namespace Match3 {
@@ -39,6 +40,8 @@ Routine Match3WinStreakABTest::TellEvents() {
 void Match3WinStreakABTest::Tell() {
     if (EventManager::Exists()) EventManager::Instance()->SetWinStreakMultiplierActive(MultiplierActive());
 }
+
+static const Common::RemoteRecord<Match3WinStreakConfig> record{Match3WinStreakABTest::KEY};
 
 DESCRIBE(Match3WinStreakRewards) {
     Field<&Self::reward_list>();

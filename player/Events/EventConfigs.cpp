@@ -2,6 +2,7 @@
 
 #include "common/Events/RemoteEventRemoteConfig.h"
 #include "common/RemoteConfig/RemoteConfigStrings.h"
+#include "common/RemoteConfig/RemoteRecord.h"
 #include "common/Time/Waits.h"
 #include "common/Values/Lists.h"
 #include "engine/Core/Describe.h"
@@ -117,6 +118,8 @@ bool EventConfigs::IsSnorbEventId(std::string_view id) {
                                   : Format("SnorbEvent id '{0}' is not a valid Snorb event id", id));
     return false;
 }
+
+static const RemoteRecord<SnorbEventsRemoteConfig> record{SnorbEventsRemoteConfig::RemoteConfigKey};
 
 DESCRIBE(SnorbEventRewardParameter) {
     Field<&Self::eventReward>();

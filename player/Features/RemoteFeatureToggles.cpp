@@ -1,27 +1,19 @@
 #include "player/Features/RemoteFeatureToggles.h"
 
-#include "common/RemoteConfig/RemoteConfigStrings.h"
+#include "common/RemoteConfig/RemoteRecord.h"
 #include "engine/Core/Describe.h"
-#include "engine/Core/Log.h"
 
 namespace Snorb {
 
 AppStatic<std::optional<RemoteFeatureToggles::FeatureTogglesRemoteConfig>>
     RemoteFeatureToggles::_remoteConfigsCache;
 
+static const RemoteRecord<RemoteFeatureToggles::FeatureTogglesRemoteConfig> toggles{
+    RemoteFeatureToggles::RemoteConfigKey};
+
 const RemoteFeatureToggles::FeatureTogglesRemoteConfig* RemoteFeatureToggles::GetRemoteConfig() {
-    if (HasRemoteConfig()) return &**_remoteConfigsCache;
-    const std::string json = RemoteConfigStrings::GetString(RemoteConfigKey);
-    if (json.empty()) return nullptr;
-    Log::Info("Read feature toggles config: " + json);
-    try {
-        FeatureTogglesRemoteConfig toggles;
-        FromJson(toggles, json);
-        return &_remoteConfigsCache->emplace(toggles);
-    } catch (const JsonError& error) {
-        Log::Error(std::string("Failed to get feature toggles config: ") + error.what());
-        return nullptr;
-    }
+    if (!HasRemoteConfig()) *_remoteConfigsCache = toggles.Find();
+    return HasRemoteConfig() ? &**_remoteConfigsCache : nullptr;
 }
 
 DESCRIBE(RemoteFeatureToggles::FeatureTogglesRemoteConfig) {

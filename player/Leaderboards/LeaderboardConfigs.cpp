@@ -1,6 +1,7 @@
 #include "player/Leaderboards/LeaderboardConfigs.h"
 
 #include "common/RemoteConfig/RemoteConfigStrings.h"
+#include "common/RemoteConfig/RemoteRecord.h"
 #include "common/Time/Waits.h"
 #include "engine/Core/AppStatic.h"
 #include "engine/Core/Describe.h"
@@ -103,6 +104,8 @@ std::vector<LeaderboardRemoteConfig> LeaderboardConfigs::GetAllRemoteConfigs() {
     Log::Error("Failed to get leaderboard remote configs!");
     return {};
 }
+
+static const RemoteRecord<LeaderboardsRemoteConfig> record{LeaderboardsRemoteConfig::RemoteConfigKey};
 
 DESCRIBE(LeaderboardRemoteConfig) {
     Field<&Self::id>();

@@ -1,6 +1,7 @@
 #include "player/Missions/DailyMissionsRemoteConfig.h"
 
 #include "common/RemoteConfig/RemoteConfigStrings.h"
+#include "common/RemoteConfig/RemoteRecord.h"
 #include "engine/Core/Describe.h"
 #include "player/Rewards/PKXGiveReward.h"
 
@@ -39,6 +40,8 @@ std::optional<DailyMissionRotationData> DailyMissionsRemoteConfig::GetRemoteConf
     }
     return std::nullopt;
 }
+
+static const RemoteRecord<DailyMissionRotationData> record{DailyMissionsRemoteConfig::RemoteConfigKey};
 
 DESCRIBE(DailyMissionRotationData) {
     Field<&Self::TutorialDailyMissions>();

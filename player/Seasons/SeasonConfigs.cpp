@@ -1,6 +1,8 @@
 #include "player/Seasons/SeasonConfigs.h"
 
+#include "common/RemoteConfig/Mistakes.h"
 #include "common/RemoteConfig/RemoteConfigStrings.h"
+#include "common/RemoteConfig/RemoteRecord.h"
 #include "common/Time/Waits.h"
 #include "common/Values/Lists.h"
 #include "common/Values/TextUtility.h"
@@ -150,6 +152,8 @@ bool SeasonConfigs::HasEnded(int seasonStart) {
     const auto run = RunFrom(seasonStart);
     return !run || run->EndTime() <= Clock::UtcNow();
 }
+
+static const RemoteRecord<SeasonsRemoteConfig> remoteSchedule{SeasonsRemoteConfig::RemoteConfigKey};
 
 DESCRIBE(SeasonRemoteConfig) {
     Field<&Self::id>();

@@ -3,6 +3,7 @@
 #include "common/Cloud/Receipt.h"
 #include "common/Progression/NewLivesTimerManager.h"
 #include "common/RemoteConfig/RemoteConfigStrings.h"
+#include "common/RemoteConfig/RemoteRecord.h"
 #include "common/Values/Kept.h"
 #include "engine/Core/Describe.h"
 #include "engine/Text/Digest.h"
@@ -70,6 +71,16 @@ std::optional<SeasonPassABTestData> ReadABTest() {
 
 }
 
+static const RemoteRecord<SeasonPassABTestData> passTest{SeasonPassService::RemoteConfigABTestKey};
+static const RemoteRecord<std::string> passProduct{
+    SeasonPassService::RemoteConfigProductKey, [](const Json& json, const RemoteRecordBase::Unknown&) {
+        const ProductDefinition* product = IAPManager::InCatalog(json.AsText());
+        if (product == nullptr || std::ranges::count(product->payouts, PKXIAPManager::PayoutSubtypeSeasonPass,
+                                                     &PayoutDefinition::subtype) == 0)
+            throw JsonError(Format("'{0}' is no product that is sold as the season's pass", json.AsText()));
+        return product->id;
+    }};
+
 SeasonPassService::SeasonPassService(InventoryService& inventory, ResourceService& resources,
                                      SeasonPassProgressService& progress)
     : _inventory(inventory), _resources(resources), _progress(progress) {
@@ -86,13 +97,7 @@ void SeasonPassService::Dispose() {
 
 std::string SeasonPassService::SeasonPassProductId() {
     if (!FeatureFlags::PromoABTesting) return SeasonPassProductIdDefault;
-    std::string id = RemoteConfigStrings::GetString(RemoteConfigProductKey, SeasonPassProductIdDefault);
-    // Who pays for the pass must not get the shop's coins in its place.
-    const ProductDefinition* product = IAPManager::InCatalog(id);
-    const bool paysPass =
-        product != nullptr && std::ranges::count(product->payouts, PKXIAPManager::PayoutSubtypeSeasonPass,
-                                                 &PayoutDefinition::subtype) > 0;
-    return paysPass ? id : SeasonPassProductIdDefault;
+    return passProduct.Find().value_or(SeasonPassProductIdDefault);
 }
 
 int SeasonPassService::Currency() const {

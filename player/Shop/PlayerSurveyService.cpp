@@ -1,5 +1,6 @@
 #include "player/Shop/PlayerSurveyService.h"
 
+#include "common/RemoteConfig/RemoteRecord.h"
 #include "common/Values/Kept.h"
 #include "engine/Core/Describe.h"
 #include "player/Consent/DataCollectionManager.h"
@@ -9,6 +10,7 @@
 
 namespace Snorb {
 
+static const RemoteRecord<PlayerSurveyConfig> surveys{"*PlayerSurvey*"};
 static const Kept<bool> IsSeen{PlayerSurveyService::PlayerSurveySaveKey, MergeRule::Higher};
 static const Kept<bool> IsTeaserSeen{PlayerSurveyService::PlayerSurveyTeaserSaveKey};
 
@@ -23,8 +25,7 @@ bool PlayerSurveyConfig::CanBeShown(int levelUnlock) const {
 }
 
 std::optional<PlayerSurveyConfig> PlayerSurveyService::GetPlayerSurveyConfig() const {
-    const std::vector<PlayerSurveyConfig> configs = ReadRemoteRecords<PlayerSurveyConfig>(RemoteConfigKey);
-    return configs.empty() ? std::nullopt : std::optional(configs.back());
+    return surveys.Find();
 }
 
 bool PlayerSurveyService::CanShowPlayerSurvey() const {

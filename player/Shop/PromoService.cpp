@@ -1,6 +1,8 @@
 #include "player/Shop/PromoService.h"
 
 #include "common/Adverts/AdsProviderBase.h"
+#include "common/RemoteConfig/Mistakes.h"
+#include "common/RemoteConfig/RemoteRecord.h"
 #include "common/Time/Waits.h"
 #include "common/Values/Kept.h"
 #include "engine/Core/Describe.h"
@@ -25,27 +27,28 @@ struct Remote {
 };
 AppStatic<Remote> remote;
 
-// A product pays one thing. Who buys the shop's coins must get them, also when a promotion would like to have their price.
-bool TakesAnothersProduct(const PromoConfigScriptableData& promo) {
-    if (promo.ProductID.empty()) return false;
-    const ProductDefinition* product = IAPManager::InCatalog(promo.ProductID);
-    if (product != nullptr &&
-        std::ranges::count(product->payouts, promo.PromoID, &PayoutDefinition::subtype) > 0)
-        return false;
-    Log::Error(Format("The promotion '{0}' is skipped: its _productID '{1}' {2}", promo.PromoID,
-                      promo.ProductID, product != nullptr ? "is sold as something else" : "does not exist"));
-    return true;
-}
+const RemoteRecord<PromoConfigScriptableData> promotions{"*Promo*"};
 
-// Who pays for a promotion must get all that it shows. Other records have no id.
-bool PaysLessThanItShows(const PromoConfigScriptableData& promo) {
-    if (promo.PromoID.empty() || !promo.Enabled ||
-        (!promo.PromoRewards.empty() && PKXGiveReward::CanGiveAll(promo.PromoRewards)))
-        return false;
-    Log::Error(Format("The promotion '{0}' is skipped: it has no rewards, or one that the game does not have",
-                      promo.PromoID));
-    return true;
-}
+// Who pays for a promotion gets all that it shows, and who buys the shop's coins gets those.
+const RemoteCheck<PromoConfigScriptableData> promotion{
+    [](const PromoConfigScriptableData& promo) -> std::string {
+        if (promo.PromoID.empty()) return "_promoID: expected the promotion's id";
+        if (!promo.Enabled) return "";
+        if (promo.PromoRewards.empty() || !PKXGiveReward::CanGiveAll(promo.PromoRewards))
+            return "_promoRewards: expected rewards that the game has";
+        if (!promo.ExpireDurationText.empty() && promo.ExpireDuration() <= TimeSpan::Zero())
+            return Format("_expireDuration: expected days:hours:minutes:seconds, found '{0}'",
+                          promo.ExpireDurationText);
+        if (promo.HardCurrencyPurchasable && promo.HardCurrencyPrice < 1)
+            return "_hardCurrencyPrice: expected 1 or more";
+        const ProductDefinition* product = IAPManager::InCatalog(promo.ProductID);
+        const bool isItsOwn = product != nullptr && std::ranges::count(product->payouts, promo.PromoID,
+                                                                       &PayoutDefinition::subtype) > 0;
+        if (!isItsOwn && !(promo.HardCurrencyPurchasable && promo.ProductID.empty()))
+            return Format("_productID: expected a product that is sold as {0}, found '{1}'", promo.PromoID,
+                          promo.ProductID);
+        return Mistakes::InText("_promoTitleText", promo.TitleText);
+    }};
 
 }
 
@@ -70,9 +73,7 @@ bool PromoConfigScriptableData::CanBeShown() const {
 
 void PromoService::Initialize() {
     Log::Info("[PromoConfigs]: Try to get promo configs from remote...");
-    remote->promos = ReadRemoteRecords<PromoConfigScriptableData>("PROMO");
-    std::erase_if(remote->promos, TakesAnothersProduct);
-    std::erase_if(remote->promos, PaysLessThanItShows);
+    remote->promos = promotions.All();
     remote->state =
         remote->promos.empty() ? PromoServiceState::UnInitialized : PromoServiceState::Initialized;
     if (remote->promos.empty()) return Log::Error("No promos in remote config!");

@@ -1,6 +1,6 @@
 #include "app/Menu/Popups/ForcedPopupConfig.h"
 
-#include "common/RemoteConfig/RemoteConfigStrings.h"
+#include "common/RemoteConfig/RemoteRecord.h"
 #include "engine/Core/Describe.h"
 
 namespace Snorb {
@@ -8,20 +8,12 @@ namespace Snorb {
 AppStatic<std::optional<ForcedPopupConfig::RemoteForcedPopupConfig>>
     ForcedPopupConfig::_remoteForcedConfigsCache;
 
+static const RemoteRecord<ForcedPopupConfig::RemoteForcedPopupConfig> popups{
+    ForcedPopupConfig::RemoteConfigKey};
+
 const ForcedPopupConfig::RemoteForcedPopupConfig& ForcedPopupConfig::GetRemoteConfig() {
-    static const RemoteForcedPopupConfig Defaults;
-    if (HasRemoteConfig()) return **_remoteForcedConfigsCache;
-    const std::string text = RemoteConfigStrings::GetString(RemoteConfigKey, "{}");
-    if (text.empty()) return Defaults;
-    Log::Info("Read forced popup config: " + text);
-    try {
-        RemoteForcedPopupConfig config;
-        FromJson(config, text);
-        return _remoteForcedConfigsCache->emplace(config);
-    } catch (const std::exception& error) {
-        Log::Error(std::string("Failed to get forced popup  config: ") + error.what());
-        return Defaults;
-    }
+    if (!HasRemoteConfig()) *_remoteForcedConfigsCache = popups.Get();
+    return **_remoteForcedConfigsCache;
 }
 
 DESCRIBE(ForcedPopupConfig::ForcedPopupToggles) {

@@ -32,7 +32,7 @@ std::string IAPEventDataAsset::WhyUnusable() const {
         const ProductDefinition* product = IAPManager::InCatalog(step.ProductID);
         if (product != nullptr &&
             std::ranges::count(product->payouts, IapID(), &PayoutDefinition::subtype) == 0)
-            return Format("the product '{0}' is sold as something else", step.ProductID);
+            return Format("ProductID: '{0}' is sold as something else", step.ProductID);
     }
     return BaseEventDataAsset::WhyUnusable();
 }

@@ -1,9 +1,23 @@
 #include "common/Events/Rewards/CustomRewardsHandler.h"
 
+#include "common/Events/EventManager.h"
 #include "common/Menu/MainMenuInputController.h"
+#include "common/RemoteConfig/RemoteRecord.h"
 #include "common/Values/Kept.h"
+#include "engine/Text/Format.h"
 
 namespace Common {
+
+// More lives are the business of the pass that brings them.
+static const RemoteCheck<EventRewardParameter> rewards{[](const EventRewardParameter& reward) -> std::string {
+    if (reward.RewardQuantity < 1)
+        return Format("RewardQuantity: expected 1 or more, found {0}", reward.RewardQuantity);
+    const CustomRewardsHandler* handler = EventManager::RewardsHandler();
+    return reward.EventReward == EventRewardType::ExtraMaxLives || handler == nullptr ||
+                   handler->Knows(reward)
+               ? ""
+               : Format("the game has no reward '{0} {1}'", reward.EventReward, reward.CustomReward);
+}};
 
 namespace {
 

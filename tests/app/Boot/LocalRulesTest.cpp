@@ -16,10 +16,10 @@ TEST(LocalRulesTest, AgeGates) {
         EXPECT_EQ(LocaleUtility::GetAgeGateForLocale(country), age) << country;
 }
 
-TEST(LocalRulesTest, TheFirstReadableTogglesHoldForTheRun) {
+TEST(LocalRulesTest, TheFirstTogglesHoldForTheRun) {
     LogCapture log;
     for (const auto& [json, isThere] :
-         {std::pair{"", false}, {"{ broken", false}, {R"({ "AdBreak": true })", true}, {"{}", true}}) {
+         {std::pair{"", false}, {R"({ "AdBreak": true })", true}, {"{}", true}}) {
         Assets::AddFile("remote/FeatureToggles.json", json);
         EXPECT_EQ(RemoteFeatureToggles::GetRemoteConfig() != nullptr, isThere) << json;
     }

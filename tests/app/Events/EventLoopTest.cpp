@@ -183,10 +183,13 @@ TEST_F(EventLoop, ARemoteTextChangesAPackagedEventOrPutsItToSleep) {
     Open({Ring("RedGems", {10, 10})});
     Collection("RedGems").AddProgress(7);
     RemoteEventDataSerializable text;
-    FromJson(text, Ring("RedGems", {5, 10}, R"({"_repeatCooldown": "1.00:00:00"})").ToText());
+    FromJson(text, Ring("RedGems", {5, 10}, R"({"_repeatCooldown": "1.00:00:00",
+        "_eventDataType": "CollectionEventDataAsset"})")
+                       .ToText());
     const auto serve = [&] {
         Json config = Json::Object();
-        config.Set("summerEvent", Json::Parse(ToJson(text)));
+        config.Set("summerEvent", TestEvents::With(Json::Parse(ToJson(text)), R"({"_eventGoal": "RedGems",
+            "_eventIconKey": "StonesIcon", "_eventDialogKey": "StonesDialog", "_iconLocation": "LEFT"})"));
         RemoteConfiguration::Apply(config);
         Events().Initialize(true);
         game.Steps(60);

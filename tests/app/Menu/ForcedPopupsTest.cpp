@@ -144,8 +144,7 @@ TEST_F(Popups, AnOfferComesOnlyAfterALevelAndWithinItsLimits) {
 }
 
 TEST_F(Popups, GoOnWithoutTheirRecordAndWithoutTheOffer) {
-    game.Allow("Failed to get forced popup  config");
-    Assets::AddFile("remote/ForcedPopupConfig.json", R"({ "_popupToggles": 7 })");
+    Assets::AddFile("remote/ForcedPopupConfig.json", "");
     Assets::AddFile("remote/Promo_InitialOffer.json", "{}");
     Play("player 24\npopups");
     Sequence();

@@ -140,7 +140,7 @@ TEST_F(ShopTest, WhatIsSoldOnceStaysHidden) {
 TEST_F(ShopTest, ThePromoShopShowsWhatTheRemoteRecordNames) {
     EnterMenu(game);
     RemoteConfiguration::Apply(Json::Parse(
-        R"({ "PromoShopConfig": { "use_remote": true, "coin_pack_id": "coins_3", "bundle_id_0": "bundle_feast", "bundle_id_1": "none" } })"));
+        R"({ "PromoShopConfig": { "use_remote": true, "coin_pack_id": "coins_3", "bundle_id_0": "bundle_feast", "bundle_id_1": "" } })"));
     RemoteConfigComponent::MarkAllForRefresh();
     game.Steps(2);
     Instantiate(Assets::RequireTemplate("Shop/PromoShop"))

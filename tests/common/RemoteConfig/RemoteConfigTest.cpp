@@ -52,7 +52,7 @@ TEST(RemoteConfig, SomeRecordsAreReadOnceForEachConfiguration) {
     EXPECT_EQ(analytics.Take(), "test T A;test T A;");
     LogCapture log;
     Bring(3, {{"AdbreakRemoteConfig", "damaged"}});
-    EXPECT_EQ(AdbreakRemoteConfig::Instance()->Config(), nullptr);
+    EXPECT_EQ(AdbreakRemoteConfig::Instance()->Config()->win_count_cutoff, 9);
 }
 
 TEST(RemoteConfig, TheOrderOfPopupsIsTakenOnce) {
@@ -62,8 +62,7 @@ TEST(RemoteConfig, TheOrderOfPopupsIsTakenOnce) {
     EXPECT_EQ(order->GetConfig()->PopupKeysInOrder.size(), 2u);
     LogCapture log;
     Bring(2, {{"POPUP_ORDERING_DATA", "damaged"}});
-    EXPECT_FALSE(order->HasUpdateFromRemote());
-    EXPECT_NE(order->GetConfig(), nullptr);
+    EXPECT_EQ(order->GetConfig()->PopupKeysInOrder.size(), 2u);
 }
 
 TEST(RemoteConfig, OffersBringRewards) {

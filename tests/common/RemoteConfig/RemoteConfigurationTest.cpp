@@ -77,7 +77,7 @@ TEST_F(RemoteConfigurationTest, ATestChangesTheMovesOfLevels) {
         int moves, adjusted;
     } cases[] = {{first, 5, "", 20, 18},     {first, 7, "", 20, 20}, {first, 5, "B", 20, 20},
                  {second, 3, "", 25, 31},    {second, 12, "", 3, 1}, {second, 3, "B", 25, 26},
-                 {"{damaged", 5, "", 20, 20}};
+                 {"{damaged", 5, "", 20, 24}};
     for (const auto& test : cases) {
         ApplyLevelTest(test.record);
         EXPECT_EQ(ABTesting_LevelData::AdjustMoveCount(test.level, test.variant, test.moves), test.adjusted)

@@ -167,7 +167,7 @@ TEST_F(ContinueTest, EachGroupShowsItsFirstProductThatCanBeBought) {
     Begin(R"("ContinueOffersConfig": { "Active": false },
              "ContinuePromoCarouselConfig": { "use_remote": true, "lives_threshold": 5, "nonpayer_level_min": 300,
                  "offer_groups": [{ "product_ids": ["bundle_snack", "coins_1", "bundle_party"] },
-                                  { "product_ids": ["nothing", "coins_1", "bundle_picnic"] }],
+                                  { "product_ids": ["coins_1", "bundle_picnic"] }],
                  "offer_priority_order": ["bundle_party", "bundle_picnic"] })");
     RunOutOfMoves(game);
     const CarouselScrollRect& carousel = *World::Find<CarouselScrollRect>();

@@ -217,7 +217,7 @@ TEST_F(EventRules, ABadRemoteDefinitionIsSkippedAndTheOthersRun) {
     const auto pass = [&](std::string id, std::string premium) {
         return remote(
             id,
-            R"({"_eventDataType": "SeasonPassEventDataAsset", "_eventIconKey": "PassIcon", "_premiumPassUnlockDialogKey": "PremiumPass",
+            R"({"_eventDataType": "SeasonPassEventDataAsset", "_eventIconKey": "PassIcon", "_eventDialogKey": "PassDialog", "_premiumPassUnlockDialogKey": "PremiumPass",
             "_rewardClaimDialogKey": "SeasonPassReward", "_eventSteps": [{"_stepGoal": 5, "_stepRewards": [{}],
             "_vipStepRewards": [{"EventReward": ")" +
                 premium + R"("}]}]})");
@@ -226,6 +226,7 @@ TEST_F(EventRules, ABadRemoteDefinitionIsSkippedAndTheOthersRun) {
     config.Set("Event_10", pass("UnpaidPass", "Currency_3"));
     config.Set("Event_5", R"({"_eventID": "PicnicSale", "_eventSteps": [{"ProductID": "coins_1"}]})");
     game.Allow("is skipped");
+    game.Allow("stays as it was");
     game.Allow("invalid data type");
     RemoteConfiguration::Apply(config);
     EventManager::Instance()->Initialize(true);

@@ -1,0 +1,93 @@
+#include "common/RemoteConfig/RemoteConfigStrings.h"
+#include "common/RemoteConfig/RemoteConfiguration.h"
+#include "common/RemoteConfig/RemoteRecord.h"
+#include "engine/Assets/Assets.h"
+#include "tests/app/GameFixture.h"
+
+using namespace Snorb;
+
+using RemoteRecords = GameFixture;
+
+TEST_F(RemoteRecords, OneWithAMistakeStaysAsItWasAndTheLogNamesTheMember) {
+    EnterMenu(game);
+    const auto event = [](const std::string& members) {
+        return R"({"_eventID": "Own", "_eventDataType": "CollectionEventDataAsset", "_eventGoal": "CompleteLevels",
+            "_eventIconKey": "StonesIcon", "_eventDialogKey": "StonesDialog", "_eventSteps": [{"_stepGoal": 2,
+            "_stepRewards": [{}]}])" +
+               members + "}";
+    };
+    const auto offer = [](const std::string& members) {
+        return R"({"_promoID": "Promo_InitialOffer", "_productID": "promo_initial_offer", "_promoRewards": [{}])" +
+               members + "}";
+    };
+    const struct {
+        const char* key;
+        std::string good, bad;
+        const char* member;
+    } cases[] = {
+        {"FeatureToggles", R"({"AdBreak": true})", R"({"AdBreak": "true"})", "AdBreak"},
+        {"ContinueOffersConfig", "{}",
+         R"({"TopTrack_Spender": [{"PurchaseType": "COINS", "PurchaseCosts": 900}]})", "PurchaseCost"},
+        {"Event_Own", event(""), event(R"(, "_eventIconKey": "PassIcon")"), "_eventIconKey"},
+        {"Event_Own", event(""), event(R"(, "_eventDialogKey": "StoneDialog")"), "_eventDialogKey"},
+        {"Event_Own", event(""), event(R"(, "_eventTitleText": "Events/title_stone")"), "_eventTitleText"},
+        {"Event_Own", event(""), event(R"(, "_endTimeUTC": "01/01/2000 8:00 AM")"), "_endTimeUTC"},
+        {"Event_Own", event(""), event(R"(, "_eventSteps": [{"_stepGaol": 2}])"), "_stepGoal"},
+        {"Event_Sale", event(""),
+         R"({"_eventID": "Mine", "_eventDataType": "IAPSaleEventDataAsset", "_eventIconKey": "PicnicIcon",
+             "_eventDialogKey": "SaleEvent", "_eventSteps": [{"ProductID": "deals_1", "_stepRewards": [{}]}]})",
+         "ProductID"},
+        {"Promo_InitialOffer", offer(""), offer(R"(, "_productID": "promo_initial_ofer")"), "_productID"},
+        {"Promo_InitialOffer", offer(""), offer(R"(, "_productID": "coins_2")"), "_productID"},
+        {"Promo_InitialOffer", offer(""), offer(R"(, "_expireDuration": "3 days")"), "_expireDuration"},
+        {"Promo_InitialOffer", offer(""), offer(R"(, "_promoRewards": [{"RewardQuantity": -5000}])"),
+         "RewardQuantity"},
+        {"PreReg", "{}", R"({"_startTimeUTC": "2026-01-01"})", "_startTimeUTC"},
+        {"PreReg", "{}", R"({"_rewards": [{"EventReward": "Custom", "CustomReward": "Snorbels-Misspelt"}]})",
+         "Snorbels-Misspelt"},
+        {"SeasonPassProductId", "season_pass", "coins_1", "coins_1"},
+    };
+    for (const auto& [key, good, bad, member] : cases) {
+        const auto bring = [key](const std::string& record) {
+            Json members = Json::Object();
+            members.Set(key, record);
+            RemoteConfiguration::Apply(members);
+        };
+        LogCapture log;
+        bring(good);
+        EXPECT_TRUE(log.Lines().empty()) << key << ": " << log.Lines().front().text;
+        for (int times = 0; times < 2; times++) bring(bad);
+        EXPECT_EQ(RemoteConfigStrings::GetString(key), good) << bad;
+        EXPECT_EQ(std::ranges::count_if(log.Lines(),
+                                        [&](const LogCapture::Line& line) {
+                                            return line.level == LogLevel::Error &&
+                                                   line.text.find(key) != line.text.npos &&
+                                                   line.text.find(member) != line.text.npos;
+                                        }),
+                  1)
+            << bad;
+    }
+}
+
+TEST_F(RemoteRecords, WhatNobodyReadsIsNamedAndPassedOver) {
+    EnterMenu(game);
+    LogCapture log;
+    RemoteConfiguration::Apply(
+        Json::Parse(R"({"FeatureTogles": {}, "FeatureToggles": {"AdBreak": true, "AdBreaks": true}})"));
+    ASSERT_EQ(log.Lines().size(), 2u);
+    EXPECT_NE(log.Lines()[0].text.find("FeatureTogles"), std::string::npos);
+    EXPECT_NE(log.Lines()[1].text.find("AdBreaks"), std::string::npos);
+    EXPECT_NE(RemoteConfigStrings::GetString("FeatureToggles").find("AdBreaks"), std::string::npos);
+}
+
+TEST_F(RemoteRecords, ThePackagedOnesAreGood) {
+    EnterMenu(game);
+    for (const std::string& file : Assets::Names("remote/")) {
+        const std::string key = file.substr(7, file.size() - 12);
+        const RemoteRecordBase* record = RemoteRecordBase::Of(key);
+        ASSERT_NE(record, nullptr) << key;
+        EXPECT_NO_THROW(record->Check(Json::Parse(*Assets::Text(file)), [&](const JsonError& unknown) {
+            ADD_FAILURE() << key << ": " << unknown.what();
+        })) << key;
+    }
+}
