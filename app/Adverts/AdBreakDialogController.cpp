@@ -35,11 +35,6 @@ void AdBreakDialogController::OpenDialog(const AdBreak& adBreak, Action onCloseC
     _rewardAmountText->SetText("+" + ToText(_adBreak.Reward.Amount, "N0"));
     ShowOffers();
     SetWaitingForStore(false);
-    // What is free for a while does not run out in the break.
-    _onCloseCallback = [goOn = std::exchange(_onCloseCallback, {}), since = Clock::UtcNow()] {
-        ProgressionHandler::Instance()->GiveBackInfiniteTime(since, TimeSpan::Zero());
-        goOn();
-    };
     OpenDialog();
     StartAdCountdown();
 }

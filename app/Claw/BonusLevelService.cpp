@@ -7,7 +7,6 @@
 #include "common/Loading/LoadLevelConfig.h"
 #include "common/Loading/LoadingManager.h"
 #include "common/Menu/MainMenuMetaController.h"
-#include "common/Popups/PopupManager.h"
 #include "common/Progression/InGameStats.h"
 #include "common/Values/Kept.h"
 #include "match3/Levels/LevelConfigFile.h"
@@ -80,7 +79,6 @@ Task<void> BonusLevelService::EnterBonusLevel(int areaIndex) {
     if (LoadingManager::IsInMainMenu()) {
         // It may be the first level that the player enters on this computer.
         PKXProgressionHandler::Instance()->SetLastGameMode(PKXProgressionHandler::GameMode);
-        PopupManager::Instance()->BeginFreeTime();
         EventManager::Instance()->PrepareForInGameEvents();
         // However the save goes, the level begins.
         if (ICloudIOService* cloud = CloudServiceHandler::CloudIO())

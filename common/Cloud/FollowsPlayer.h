@@ -6,7 +6,7 @@ namespace Common {
 
 // The small values of the device store that follow the player to his other computers: they travel in his main record.
 // A Kept value says so by its merge rule. This is for keys that are made elsewhere:
-//   static const FollowsPlayer freeForAWhile{MergeRule::Prolonged, {"INFINITE_LIVES_END_TIME*"}};
+//   static const FollowsPlayer freeForAWhile{MergeRule::Higher, {"INFINITE_BOOST_END_TIME*"}};
 // One that ends with * stands for all that begin so. A text may hold JSON, and is then put together as such.
 class FollowsPlayer {
 public:

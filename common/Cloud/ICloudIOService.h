@@ -30,8 +30,6 @@ public:
     // The first load has ended, with or without the server.
     virtual bool IsLoaded() = 0;
     virtual bool IsSaving() = 0;
-    // The player is back after a while, and what he has done meanwhile at his other computer is still to come.
-    virtual bool MayHaveNews() const { return false; }
 
     virtual Task<void> LoadDataAsync(std::vector<std::string> subKeys, bool isReload) = 0;
     virtual Task<void> ReloadDataAsync() = 0;

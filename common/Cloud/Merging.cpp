@@ -24,18 +24,6 @@ Json Later(const Json& a, const Json& b) {
     return (dateA && dateB ? *dateA > *dateB : a.AsText() > b.AsText()) ? a : b;
 }
 
-FreeTime::FreeTime(const Json& values, std::string_view name) {
-    const auto dateOf = [&values](std::string_view name) {
-        const Json& date = values[name];
-        return DateTime::Parse(date.IsText() ? date.AsText() : "").value_or(DateTime::MinValue());
-    };
-    begun = dateOf(BeginningOf(name));
-    first = dateOf(FirstOf(name));
-    // An older game does not say it, and a clock that was ahead has been wrong.
-    if (first == DateTime::MinValue() || first > begun) first = begun;
-    end = dateOf(name);
-}
-
 namespace {
 
 Json Higher(const Json& a, const Json& b) {
@@ -156,7 +144,6 @@ struct Merger {
         case MergeRule::Amount:
             return Amount(before, here, there);
         case MergeRule::Higher:
-        case MergeRule::Prolonged:
             return here.IsNumber() || there.IsNumber() ? Higher(here, there) : Later(here, there);
         case MergeRule::Joined:
             if (here.IsText() && there.IsText())
@@ -170,16 +157,6 @@ struct Merger {
             return Places(before, here, there);
         }
         return there;
-    }
-
-    Json Prolonged(const std::string& name, const Json& before, const Json& here, const Json& there) const {
-        const FreeTime known(before, name), mine(here, name), theirs(there, name);
-        const bool areTwoGifts = before.IsObject() && mine.begun != theirs.begun &&
-                                 std::min(mine.begun, theirs.begun) > known.begun;
-        const TimeSpan twice =
-            std::min(mine.end, theirs.end) - std::max({mine.first, theirs.first, known.end});
-        if (areTwoGifts && twice > TimeSpan::Zero()) return ToText(std::max(mine.end, theirs.end) + twice);
-        return Value(name, before[name], here[name], there[name]);
     }
 
     Json Places(const Json& before, const Json& here, const Json& there) const {
@@ -224,9 +201,8 @@ struct Merger {
             const auto leader = leaders.find(name);
             // Both have begun it since. Of a whole record that can't be told: an older game may have left it out.
             const bool isNew = !isRecord && known.IsObject() && known.Find(name) == nullptr;
-            Json value = leader != leaders.end() ? (*leader->second)[name]
-                         : RuleOf(name) == MergeRule::Prolonged
-                             ? Prolonged(name, known, here, there)
+            Json value = leader != leaders.end()
+                             ? (*leader->second)[name]
                              : Value(name, isNew ? Beginning(here[name], there[name]) : known[name],
                                      here[name], there[name]);
             // An older game leaves out what it does not know: that is no reason to lose it.

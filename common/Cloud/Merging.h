@@ -19,22 +19,11 @@ Json Later(const Json& a, const Json& b);
 // decides.
 enum class MergeRule {
     Amount, // what was earned and spent here is carried over. The rule of numbers
-    Higher, // levels and records
+    Higher, // levels and records. The later of two dates
     Joined, // what came here comes there, and what went here goes. The rule of lists; a text is one of names between commas
     Latest, // as it was last changed here, or else there. The rule of texts and flags
     Streak, // the latest. Where both went on with it, it has the wins of both; a loss ends none that goes on elsewhere
-    Prolonged, // the later end of a FreeTime, or where both were given some since, as much later as both together last
     Places, // a list in which each place has its own meaning, or an object whose names are data and follow no rule
-};
-
-// Something that is free for a while, and each gift adds to what is left. Its end lies under a name, when the latest gift
-// came under the same name and _SINCE, and when the first one came that has lasted without a break under _FIRST.
-struct FreeTime {
-    FreeTime(const Json& values, std::string_view name); // the minimum date where there is none
-    static std::string BeginningOf(std::string_view name) { return std::string(name) + "_SINCE"; }
-    static std::string FirstOf(std::string_view name) { return std::string(name) + "_FIRST"; }
-
-    DateTime first, begun, end;
 };
 
 // The rules of one record. They stand beside its description.

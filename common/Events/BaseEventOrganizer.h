@@ -56,7 +56,6 @@ public:
 
     EventState CurrentState() const { return _currentState; }
     bool HasProgressToUpdate() const { return _hasProgressToUpdate; }
-    bool HasRewardsToShow() const { return !_unseenRewards.empty() || !_shownRewards.empty(); }
     bool DialogIsOpen() const { return _dialogIsOpen; } // the event does not expire meanwhile
     void SetDialogIsOpen(bool isOpen) { _dialogIsOpen = isOpen; }
     BaseEventIcon* Icon() const;

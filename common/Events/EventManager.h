@@ -90,7 +90,6 @@ public:
     EventUpdateState UpdateState() const { return _currentEventUpdateState; }
     bool IsUpdatingRunningEvents() const;
     bool IsShowingProgress() const; // and the rewards that it has brought
-    bool HasRewardsToShow() const;  // paid, and not accepted yet
     // Either holds the updates back.
     void NotifyIconsMoved(bool onscreen) { _areIconsOnscreen = onscreen; }
     void PauseUpdateRunningEvents(bool paused) { _pauseUpdateRunningEvents = paused; }

@@ -9,7 +9,6 @@
 #include "common/Events/Screens/X2MultiplierTimer.h"
 #include "common/Menu/MainMenuInputController.h"
 #include "common/Popups/PopupManager.h"
-#include "common/Progression/FreeTimeWaits.h"
 #include "common/Progression/ProgressionHandler.h"
 #include "common/Time/TimeSync.h"
 #include "common/TutorialKit/TutorialManager.h"
@@ -92,11 +91,6 @@ bool EventManager::IsShowingProgress() const {
            Find({Place::Running}, &BaseEventOrganizer::HasProgressToUpdate) != nullptr;
 }
 
-bool EventManager::HasRewardsToShow() const {
-    return Find({Place::Running, Place::Completed, Place::Expired}, &BaseEventOrganizer::HasRewardsToShow) !=
-           nullptr;
-}
-
 void EventManager::OnFrame() {
     if (_currentEventUpdateState != Step::None) {
         RunStep();
@@ -135,7 +129,6 @@ void EventManager::RunStep() {
 // All in one frame: the level's record is played in and deleted with the same write to the device.
 void EventManager::ActivateRunningEvents() {
     if (!_initialized) return;
-    FreeTimeWaits::GiveBackSoFar(); // rewards may still be to be shown
     PromoteBegun();
     CheckForMetaEventUpdates(At(Place::Running));
 

@@ -1,20 +1,17 @@
 #include "common/Popups/PopupManager.h"
 
-#include "common/Cloud/CloudServiceHandler.h"
 #include "common/Events/BaseEventOrganizer.h"
 #include "common/Events/EventManager.h"
 #include "common/Json/SerializeJSON.h"
 #include "common/Loading/LoadingManager.h"
 #include "common/Menu/MainMenuInputController.h"
 #include "common/Popups/PopupDialogDictionaryDataAsset.h"
-#include "common/Progression/FreeTimeWaits.h"
 #include "common/Purchases/IAPDialogsController.h"
 #include "common/Purchases/IAPManager.h"
 #include "common/Purchases/IAPPurchaseRewardAnimationManager.h"
 #include "common/Time/TimeSync.h"
 #include "common/TutorialKit/TutorialManager.h"
 #include "common/Values/Lists.h"
-#include "engine/App/App.h"
 #include "engine/Assets/Assets.h"
 #include "engine/Core/Describe.h"
 #include "engine/Core/Log.h"
@@ -78,26 +75,6 @@ void PopupManager::OnFrame() {
     if (IAPManager::Instance()->IsConnecting()) return;
     const MainMenuInputController* menu = MainMenuInputController::Instance();
     if (menu != nullptr && menu->IsMainMenuOnHomePage()) ShowPopup();
-}
-
-// The row of dialogs is over, and the player touches the menu: he is there, and left to play. What comes by itself follows
-// the last dialog within a second.
-void PopupManager::OnLateFrame() {
-    constexpr uint64_t Second = 60; // in steps
-    const MainMenuInputController* menu = MainMenuInputController::Instance();
-    if (menu == nullptr || App::IsEnding()) return;
-    // Free time may have run at his other computer.
-    const ICloudIOService* cloud = CloudServiceHandler::CloudIO();
-    if (Input::PointerWentDown() && menu->IsInputEnabled() && !IsPopupOpen() &&
-        World::StepNumber() > _lastClosing + Second && !(cloud != nullptr && cloud->MayHaveNews()))
-        BeginFreeTime();
-    if (World::StepNumber() == _lastClosing + 1)
-        FreeTimeWaits::GiveBackSoFar(); // a quick finger may be first
-}
-
-void PopupManager::BeginFreeTime() const {
-    const bool areRewardsToCome = EventManager::Exists() && EventManager::Instance()->HasRewardsToShow();
-    if (!areRewardsToCome && !AreThanksQueued()) FreeTimeWaits::EndAll();
 }
 
 bool PopupManager::IsAwayFromMenu() const {

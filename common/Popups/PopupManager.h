@@ -79,8 +79,6 @@ public:
     bool HasQueuedPopup(std::string_view popupKey) const { return _queuedPopups.contains(popupKey); }
     void AddIAPPopupToQueue(IAPPageType pageType, std::string productTitle = {});
     bool AreThanksQueued() const; // for a purchase
-    // The player goes on to play: what he has for a while no longer waits for him, unless he has yet to read of it.
-    void BeginFreeTime() const;
 
     // The main menu is ready for them.
     void ShowQueuedPopups() { _canShowPopups = true; }
@@ -93,7 +91,6 @@ public:
 protected:
     void OnCreated() override;
     void OnFrame() override;
-    void OnLateFrame() override;
 
 private:
     bool IsAwayFromMenu() const;

@@ -156,14 +156,10 @@ public:
     // ---- Things that are free for a while: INFINITE_LIVES_END_TIME, INFINITE_BOOST_END_TIME + number,
     // INFINITE_POWERUP_END_TIME + number, X2_MULTIPLIER_END_TIME
 
-    // Adds to the time that is left. Its beginning is stored beside the end.
+    // Adds to the time that is left.
     void SetInfiniteEndTime(Text itemKey, int infiniteDurationMinutes, Text source, Text subsource,
                             Text transactionId = {}, Text details = {});
     DateTime GetInfiniteEndTime(Text itemKey) const;
-    // For who was away since then: lives, boosts and powerups are free for as long as they were at that time.
-    // Whoever was away for less than the least time was there. Where one of the FreeTimeWaits has gone on for longer, it
-    // counts from its beginning.
-    void GiveBackInfiniteTime(DateTime since, TimeSpan least = TimeSpan::FromMinutes(1));
     bool HasInfiniteTimeExpired(Text itemKey) const;
 
     // ---- Levels
@@ -261,7 +257,6 @@ public:
 
 protected:
     void OnCreated() override;
-    void OnFrame() override;
     virtual SerializeJSON::Converters GetConvertersInternal() { return GetDefaultConverters(); }
     // The device store was emptied: what is held in memory goes, too.
     virtual void OnStoreCleared();

@@ -5,17 +5,13 @@
 #include "common/Events/EventManager.h"
 #include "common/GameModes/GameModeSettings.h"
 #include "common/Progression/CurrencyChange.h"
-#include "common/Progression/FreeTimeWaits.h"
 #include "common/Progression/InGameStats.h"
 #include "common/Progression/LevelTally.h"
-#include "common/Progression/NewLivesTimerManager.h"
 #include "common/Progression/PaidMoves.h"
 #include "common/Progression/ProgressionHandler.h"
-#include "common/Time/Waits.h"
 #include "common/Values/Kept.h"
 #include "common/Values/Sums.h"
 #include "engine/App/App.h"
-#include "engine/Core/AppStatic.h"
 #include "engine/Core/Describe.h"
 #include "engine/Time/Clock.h"
 
@@ -25,9 +21,10 @@ static const KeptEach<int> Boosts{"NUM_BOOST{0}"}, Powerups{"NUM_POWERUP{0}"};
 // Their gifts come once.
 static const KeptEach<bool> IsBoostUnlocked{"UNLOCKED_BOOST{0}", MergeRule::Higher};
 static const KeptEach<bool> IsPowerupUnlocked{"UNLOCKED_POWERUP{0}", MergeRule::Higher};
-static const FollowsPlayer freeForAWhile{MergeRule::Prolonged,
-                                         {"INFINITE_LIVES_END_TIME*", "INFINITE_BOOST_END_TIME*",
-                                          "INFINITE_POWERUP_END_TIME*", "X2_MULTIPLIER_END_TIME*"}};
+static const FollowsPlayer freeForAWhile{MergeRule::Higher,
+                                         {StatDescriptions::INFINITE_LIVES_END_TIME,
+                                          "INFINITE_BOOST_END_TIME*", "INFINITE_POWERUP_END_TIME*",
+                                          StatDescriptions::X2_MULTIPLIER_END_TIME}};
 
 using Text = std::string_view;
 
@@ -184,110 +181,13 @@ std::string ProgressionHandler::PowerupNumberToItemID(int powerupNum) {
 
 // ---- things that are free for a while
 
-using End = Kept<DateTime>;
-
-// Of what was given before there was a beginning, nobody knows the length.
-static constexpr TimeSpan Longest{7, 0, 0, 0};
-
-static Kept<DateTime> BeginningOf(const End& item) {
-    return Kept<DateTime>(FreeTime::BeginningOf(item.Key()));
-}
-
-static TimeSpan LengthOf(const End& item) {
-    const DateTime begun = BeginningOf(item).Get(), end = item.Get();
-    return begun > DateTime::MinValue() && begun < end ? end - begun : Longest;
-}
-
-// The end that it had before this run of the game gave more. What was over by then may only have been so by a clock that was
-// ahead.
-static End EarlierEndOf(const End& item) {
-    return End(item.Key() + "_EARLIER");
-}
-
-// Of an end that a clock wrote which was ahead: what was given by it follows what goes on by the right one.
-static std::optional<DateTime> EndAfterEarlier(const End& item, DateTime begun, DateTime end, DateTime now) {
-    const DateTime earlier = EarlierEndOf(item).Get();
-    // That one, too, unless it lies days ahead.
-    const TimeSpan longest = std::min(LengthOf(EarlierEndOf(item)) + TimeSpan::FromDays(1), Longest);
-    if (!Waits::GoesOnUntil(earlier, longest, now)) return std::nullopt;
-    return earlier + (end - std::max(earlier, begun));
-}
-
-// What lay ahead when it was mended. It may have been the clock that was behind: then it holds again.
-static End AheadOf(const End& item) {
-    return End(item.Key() + "_AHEAD");
-}
-
-// When the game was started, by the clock that was last seen with each item it has given since.
-static AppStatic<std::map<std::string, DateTime>> startsSeen;
-
-static DateTime StartOfGame() {
-    return Clock::UtcNow() - TimeSpan::FromSeconds(Clock::RealSeconds());
-}
-
-// The clock may be set while the game is open. What was given since its start has as much left as before. The ends of older
-// ones stay: the clock may only have been wrong at the start.
-static void FollowClock(const End& item, DateTime now) {
-    const auto seen = startsSeen->find(item.Key());
-    if (seen == startsSeen->end()) return;
-    const TimeSpan change = StartOfGame() - seen->second;
-    if (std::abs(change.TotalMinutes()) < 1) return;
-    seen->second += change;
-    if (item.Get() <= now - change) return;
-    const Kept<DateTime> begun = BeginningOf(item);
-    const auto mended =
-        change < TimeSpan::Zero() ? EndAfterEarlier(item, begun.Get(), item.Get(), now) : std::nullopt;
-    if (begun.Has()) begun.Set(begun.Get() + change);
-    item.Set(mended.value_or(item.Get() + change));
-}
-
-// Or what a clock that was behind has given would be over if the game ends before anybody asks for it.
-void ProgressionHandler::OnFrame() {
-    for (const auto& [key, start] : *startsSeen) FollowClock(End(key), Clock::UtcNow());
-}
-
-// What waits for the player has not run out since.
-static void TakeBackFromAhead(const End& item, DateTime now, DateTime since) {
-    const End ahead = AheadOf(item);
-    const DateTime begun = BeginningOf(ahead).Get(), end = ahead.Get();
-    if (now < begun || end <= since || end <= item.Get()) return;
-    BeginningOf(item).Set(begun);
-    item.Set(end);
-}
-
-// It also mends an end that a wrong clock has written.
 DateTime ProgressionHandler::GetInfiniteEndTime(Text itemKey) const {
-    const End item(itemKey);
-    const DateTime now = Clock::UtcNow();
-    FollowClock(item, now);
-    TakeBackFromAhead(item, now, now);
-    const DateTime end = item.Get();
-    if (end <= now) return end;
-    const TimeSpan length = LengthOf(item);
-    if (Waits::GoesOnUntil(end, length, now)) return end;
-    const DateTime mended = EndAfterEarlier(item, end - length, end, now).value_or(now + length);
-    BeginningOf(AheadOf(item)).Set(end - length);
-    AheadOf(item).Set(end);
-    BeginningOf(item).Set(now);
-    item.Set(mended);
-    return mended;
+    static constexpr TimeSpan Longest{7, 0, 0, 0};
+    return std::min(Kept<DateTime>(itemKey).Get(), Clock::UtcNow() + Longest);
 }
 
 bool ProgressionHandler::HasInfiniteTimeExpired(Text itemKey) const {
     return Clock::UtcNow() >= GetInfiniteEndTime(itemKey);
-}
-
-static void Prolong(const End& item, DateTime end, TimeSpan length) {
-    const DateTime now = Clock::UtcNow();
-    const bool isOfEarlierRun = !startsSeen->contains(item.Key()) && end != AheadOf(item).Get();
-    if (end <= now || isOfEarlierRun) {
-        BeginningOf(EarlierEndOf(item)).Set(BeginningOf(item).Get());
-        EarlierEndOf(item).Set(end);
-    }
-    if (end <= now) Kept<DateTime>(FreeTime::FirstOf(item.Key())).Set(now);
-    BeginningOf(item).Set(now);
-    item.Set(std::max(end, now) + length);
-    (*startsSeen)[item.Key()] = StartOfGame();
 }
 
 static std::string InfiniteItemType(std::string_view itemKey) {
@@ -300,12 +200,11 @@ static std::string InfiniteItemType(std::string_view itemKey) {
 
 void ProgressionHandler::SetInfiniteEndTime(Text itemKey, int infiniteDurationMinutes, Text source,
                                             Text subsource, Text transactionId, Text details) {
-    FreeTimeWaits::GiveBackSoFar();
     if (itemKey == StatDescriptions::INFINITE_LIVES_END_TIME)
         AddLivesWithMaximum(GetMaxLives(), "infinite_lives_regen");
-    const DateTime end = GetInfiniteEndTime(itemKey);
-    const TimeSpan left = std::max(end - Clock::UtcNow(), TimeSpan::Zero());
-    Prolong(End(itemKey), end, TimeSpan::FromMinutes(infiniteDurationMinutes));
+    const DateTime now = Clock::UtcNow();
+    const TimeSpan left = std::max(GetInfiniteEndTime(itemKey) - now, TimeSpan::Zero());
+    Kept<DateTime>(itemKey).Set(now + left + TimeSpan::FromMinutes(infiniteDurationMinutes));
 
     CurrencyChange report = Report(AnalyticsManager::Instance()->GetAnalyticNameFromType(itemKey),
                                    InfiniteItemType(itemKey), source, subsource, transactionId, details);
@@ -314,27 +213,6 @@ void ProgressionHandler::SetInfiniteEndTime(Text itemKey, int infiniteDurationMi
     report.balance =
         SaturatedSum(infiniteDurationMinutes, int(std::min(left.TotalMinutes(), double(INT32_MAX))));
     SendEarn(report);
-}
-
-void ProgressionHandler::GiveBackInfiniteTime(DateTime since, TimeSpan least) {
-    const DateTime now = Clock::UtcNow();
-    since = FreeTimeWaits::EarliestOf(since);
-    if (now - since < least) return;
-    const auto giveBack = [&](const std::string& key) {
-        TakeBackFromAhead(End(key), now, since);
-        const DateTime end = GetInfiniteEndTime(key);
-        // The clock may have been set since.
-        const DateTime from = std::max(since, BeginningOf(End(key)).Get());
-        if (std::min(end, now) > from) Prolong(End(key), end, std::min(end, now) - from);
-    };
-    for (const auto key :
-         {StatDescriptions::INFINITE_LIVES_END_TIME, StatDescriptions::X2_MULTIPLIER_END_TIME})
-        giveBack(std::string(key));
-    for (int number = 1; number <= 9; number++) {
-        giveBack(StatDescriptions::Numbered(StatDescriptions::INFINITE_BOOST_END_TIME, number));
-        giveBack(StatDescriptions::Numbered(StatDescriptions::INFINITE_POWERUP_END_TIME, number));
-    }
-    NewLivesTimerManager::Instance()->UpdateState();
 }
 
 }

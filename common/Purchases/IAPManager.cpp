@@ -9,6 +9,7 @@
 #include "engine/App/Device.h"
 #include "engine/Assets/Assets.h"
 #include "engine/Core/Describe.h"
+#include "engine/Input/Input.h"
 #include "engine/Store/DeviceStore.h"
 #include "engine/Store/Drawers.h"
 #include "engine/Text/Compare.h"
@@ -46,6 +47,10 @@ std::string Or(const std::string& value, std::string_view defaultValue) {
 }
 
 // ---- the store
+
+void IAPManager::OnCreated() {
+    if (_instance.Take(*this)) _lastTouch = Clock::RealSeconds();
+}
 
 void IAPManager::Initialize() {
     if (!_isInitialized) InitializePurchasing();
@@ -205,6 +210,14 @@ void IAPManager::RaiseOrder(const std::string& offer, const Goods& goods) {
     Orders.Set(orders);
 }
 
+bool IAPManager::BringsTime(const Product& purchase) {
+    auto orders = Orders.Get();
+    return std::ranges::any_of(purchase.definition.payouts, [&](const PayoutDefinition& payout) {
+        return payout.subtype.starts_with("Infinite") ||
+               std::ranges::any_of(orders[payout.subtype], &EventRewardParameter::RewardTypeIsInfinite);
+    });
+}
+
 // One that was begun in an earlier run has nobody to tell.
 IAPManager::OpenPurchase IAPManager::Close(const Product& purchase) {
     auto open = _openPurchases.extract(purchase.note);
@@ -294,6 +307,7 @@ bool IAPManager::HasTransactionInProgress() const {
 }
 
 void IAPManager::OnFrame() {
+    if (Input::PointerWentDown()) _lastTouch = Clock::RealSeconds();
     AskStoreAgain();
     WaitForStore();
 }

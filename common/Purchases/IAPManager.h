@@ -97,8 +97,7 @@ public:
     void OnDeferredPurchase(const Product& product) override;
 
 protected:
-    void OnCreated() override { _instance.Take(*this); }
-    void OnStarted() override;
+    void OnCreated() override;
     void OnFrame() override;
 
     // The catalogue's products and these.
@@ -141,6 +140,8 @@ private:
 
     static bool WasPaid(const Product& purchase);
     static Task<void> ProcessPayouts(Ref<IAPManager> self, Product purchase, PurchaseNote note);
+    bool IsPlayerAway() const;
+    static bool BringsTime(const Product& purchase);
     void ProcessPayout(const PayoutDefinition& payout, const std::string& productId,
                        const std::string& details);
     static void ProcessCoinPurchase(Text productId, int amount);
@@ -165,6 +166,7 @@ private:
     std::pair<std::string, Goods> _order;
     std::map<std::string, OpenPurchase> _openPurchases;        // by note
     std::map<std::string, std::string> _processedTransactions; // in this run, with their products
+    double _lastTouch = 0;                                     // in real seconds
 
     static inline LastingSlot<IAPManager> _instance{"Boot/Purchases"};
 };

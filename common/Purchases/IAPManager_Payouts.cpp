@@ -2,9 +2,7 @@
 #include "common/Debug/DebugLogger.h"
 #include "common/Events/EventManager.h"
 #include "common/GameModes/GameModeSettings.h"
-#include "common/Loading/LoadingManager.h"
 #include "common/Popups/PopupManager.h"
-#include "common/Progression/FreeTimeWaits.h"
 #include "common/Progression/PaidMoves.h"
 #include "common/Progression/ProgressionHandler.h"
 #include "common/Purchases/IAPDialogsController.h"
@@ -26,13 +24,6 @@ void Note(std::string_view text, DebugLogger::LogLevel level = DebugLogger::LogL
 }
 
 const KeptEach<bool> IsPaid{"IAP_PAID_{0}"};
-// The store may approve while nobody is there.
-const FreeTimeWaits UnreadTime{"IAP_THANKS_WAIT_SINCE"};
-
-void GiveBackMissedTime(bool isMoreUnread) {
-    UnreadTime.End();
-    if (isMoreUnread) UnreadTime.Begin();
-}
 
 bool AreThanksUnread() {
     return PopupManager::Instance()->AreThanksQueued() || IAPDialogsController::Instance()->IsShowingThanks();
@@ -55,16 +46,22 @@ bool IAPManager::WasPaid(const Product& purchase) {
     return IsPaid(purchase.transactionID).Has();
 }
 
+bool IAPManager::IsPlayerAway() const {
+    constexpr double Minute = 60;
+    return Clock::RealSeconds() - _lastTouch > 5 * Minute;
+}
+
 // The payouts and the mark that they were paid are written in one frame, so they are saved together or not at all.
 Task<void> IAPManager::ProcessPayouts(Ref<IAPManager> self, Product purchase, PurchaseNote note) {
     co_await WaitForCloudSave();
+    // What is free for a while runs from its payment on.
+    while (self != nullptr && BringsTime(purchase) && self->IsPlayerAway()) co_await NextFrame();
     if (self == nullptr) co_return;
 
     const std::string& productId = purchase.definition.id;
     Note("Processing payouts for " + productId);
     IsPaid(purchase.transactionID).Set(true);
     const bool isUnread = AreThanksUnread(); // or read while the cloud was waited for
-    GiveBackMissedTime(isUnread);
     for (const PayoutDefinition& payout : purchase.definition.payouts)
         self->ProcessPayout(payout, productId, note.details);
     PaidMoves::Keep(note.moves);
@@ -76,13 +73,6 @@ Task<void> IAPManager::ProcessPayouts(Ref<IAPManager> self, Product purchase, Pu
     if (self != nullptr) self->_store->ConfirmPendingPurchase(purchase.transactionID);
 
     if (ICloudIOService* cloud = CloudServiceHandler::CloudIO()) co_await cloud->SaveStats();
-}
-
-// In the menu other dialogs may follow, and the PopupManager ends the wait after them.
-void IAPManager::OnStarted() {
-    IAPDialogsController::Instance()->OnPurchaseCompleteDialogClosed.Add(*this, [] {
-        if (!LoadingManager::IsInMainMenu()) GiveBackMissedTime(PopupManager::Instance()->AreThanksQueued());
-    });
 }
 
 int IAPManager::QuantityOf(const PayoutDefinition& payout) {

@@ -203,10 +203,8 @@ void PKXProgressionHandler::ApplyMainRecord(const ProgressionSaveData& record) {
     RestoreItemCounts(Stats::NUM_POWERUP, Stats::NUM_TYPES_OF_POWERUPS, record.Powerups);
     RestoreItemCounts(Stats::NUM_BOOST, Stats::NUM_TYPES_OF_BOOSTS, record.Boosts);
     SetInterstitialDisabledBecauseIAP(record.InterstitialDisabledBecauseIAP);
-    // Those that came back here while he was away, or come with endless ones, are no fewer for what he has got elsewhere.
+    // Those that came back here while he was away are no fewer for what he has got elsewhere.
     RegenerateLives();
-    if (FreeTime(record.FollowingValues, Stats::INFINITE_LIVES_END_TIME).end > Clock::UtcNow())
-        AddLivesWithMaximum(GetMaxLives(), "infinite_lives_regen");
     FollowsPlayer::Restore(record.FollowingValues);
     // In a level that was won on another computer nothing is at stake any more.
     const auto* level = Match3::GameModeMatch3::Instance();

@@ -66,7 +66,6 @@ public:
 
     // ---- Saving
     bool IsSaving() override { return _isLoaded && (_saveInProgress || !_saveOperationQueue.empty()); }
-    bool MayHaveNews() const override;
     // The last look has found nothing that the server has not confirmed.
     bool IsAllSaved() const;
     // Begins to save what has changed. False once it is saved, or can't be.

@@ -62,10 +62,6 @@ void NakamaDataManager::NoticeReturn() {
     if (now - std::exchange(_lastSeen, now) > SecondsUntilAway) _mayHaveNews = true;
 }
 
-bool NakamaDataManager::MayHaveNews() const {
-    return _mayHaveNews && CompareSetupStatus(HAS_INTERNET | HAS_NAKAMA_CONNECTION);
-}
-
 // As after a save that another computer's has forestalled, but before the player goes on from what is old.
 Task<void> NakamaDataManager::HearNews() {
     _saveInProgress = true; // nothing is written meanwhile

@@ -5,7 +5,6 @@
 #include "app/Rewards/Icons/PKXRewardIcon.h"
 #include "app/Shop/Campaigns/CampaignButtons.h"
 #include "app/Widgets/CashHUDView.h"
-#include "common/Analytics/AnalyticsManager.h"
 #include "common/Cloud/Receipt.h"
 #include "common/Dialogs/DialogMotion.h"
 #include "common/Events/BaseEventOrganizer.h"
@@ -14,7 +13,6 @@
 #include "common/Hud/CurrencyHUDViews.h"
 #include "common/Menu/MainMenuInputController.h"
 #include "common/Popups/PopupManager.h"
-#include "common/Purchases/IAPDialogsController.h"
 #include "common/Purchases/IAPManager.h"
 #include "common/Values/Lists.h"
 #include "engine/Core/Describe.h"
@@ -51,24 +49,11 @@ constexpr int SoonAfterStart = 30 * Second;
 AppStatic<Ref<Ledger>> current;
 
 // What can be free for a while.
-struct FreeThing {
-    EventRewardType reward;
-    std::string key;
-};
-const FreeThing FreeThings[] = {
-    {EventRewardType::InfiniteLives, std::string(StatDescriptions::INFINITE_LIVES_END_TIME)},
-    {EventRewardType::x2Multiplier, std::string(StatDescriptions::X2_MULTIPLIER_END_TIME)},
-    {EventRewardType::InfiniteRockets,
-     StatDescriptions::Numbered(StatDescriptions::INFINITE_BOOST_END_TIME, 1)},
-    {EventRewardType::InfiniteBombs,
-     StatDescriptions::Numbered(StatDescriptions::INFINITE_BOOST_END_TIME, 2)},
-    {EventRewardType::InfiniteDiscoBalls,
-     StatDescriptions::Numbered(StatDescriptions::INFINITE_BOOST_END_TIME, 3)}};
-
-int FreeMinutesLeft(size_t thing) {
-    const DateTime end = PKXProgressionHandler::Instance()->GetInfiniteEndTime(FreeThings[thing].key);
-    return int((end - Clock::UtcNow()).TotalMinutes());
-}
+const std::string FreeThings[] = {std::string(StatDescriptions::INFINITE_LIVES_END_TIME),
+                                  std::string(StatDescriptions::X2_MULTIPLIER_END_TIME),
+                                  StatDescriptions::Numbered(StatDescriptions::INFINITE_BOOST_END_TIME, 1),
+                                  StatDescriptions::Numbered(StatDescriptions::INFINITE_BOOST_END_TIME, 2),
+                                  StatDescriptions::Numbered(StatDescriptions::INFINITE_BOOST_END_TIME, 3)};
 
 // No dialog lies over the menu or the board.
 bool IsLeftToPlay() {
@@ -116,11 +101,7 @@ int Ledger::StepsSinceEarning() const {
 }
 
 void Ledger::SendEarnVirtualCurrency(Text currencyName, Text source, Text subsource, int amount, int,
-                                     Text itemType, Text itemSubtype, Text, int, Text details, Text) {
-    for (size_t i = 0; itemSubtype == "infinite" && i < std::size(FreeThings); i++) {
-        if (AnalyticsManager::Instance()->GetAnalyticNameFromType(FreeThings[i].key) == currencyName)
-            _books->unreadMinutes[i] += float(amount);
-    }
+                                     Text itemType, Text, Text, int, Text details, Text) {
     if (itemType == "booster" && subsource == "level_left" && (_books->boostsAtStake -= amount) < 0)
         _faults.push_back(Format("{0} came back from a level and was not taken there", currencyName));
     const bool isCoins = currencyName == ProgressionHandler::COINS_CURRENCY_NAME;
@@ -161,10 +142,7 @@ void Ledger::CheckPaidAgain() {
 // Where there is only this device, the cloud can have nothing newer.
 void Ledger::OnCloudRecord(const ProgressionLoadArgs& record) {
     _isAnotherBalance = true;
-    if (_books->isShared) { // he may have made the moves there, and read of the free time
-        _books->unusedMoves = 0;
-        _books->unreadMinutes = {};
-    }
+    if (_books->isShared) _books->unusedMoves = 0; // he may have made them there
     if (record.Key != PKXProgressionHandler::SAVE_GAME_NAME || !_books->isOpen || _books->isShared) return;
     if (_step.coins != 0 || _step.cash != 0)
         _faults.push_back(
@@ -205,7 +183,6 @@ void Ledger::CloseStep() {
     WatchRewards();
     CheckGrowth("levels", _books->levels,
                 player->Match3LevelsCompleted() + player->RandomModeLevelsCompleted());
-    CheckFreeTime();
     CheckMoves();
     _books->isOpen = true;
     _step = {};
@@ -366,12 +343,6 @@ void Ledger::WatchRewards() {
             for (const auto* icon : dialog->GetComponentsInChildren<BaseEventRewardIcon>(true))
                 share.shown += currency.AmountIn(GoodsOf(*icon));
         }
-        for (const auto* icon : dialog->GetComponentsInChildren<BaseEventRewardIcon>(true)) {
-            const EventRewardParameter goods = GoodsOf(*icon);
-            for (size_t i = 0; i < std::size(FreeThings) && !showing.paysAtClaim; i++) {
-                if (goods.EventReward == FreeThings[i].reward) showing.freeMinutes[i] += goods.RewardQuantity;
-            }
-        }
         _showings.push_back(std::move(showing));
     }
     for (Showing& showing : _showings) {
@@ -388,8 +359,6 @@ void Ledger::WatchRewards() {
 }
 
 void Ledger::CloseShowing(const Showing& showing) {
-    for (size_t i = 0; i < std::size(FreeThings); i++)
-        _books->unreadMinutes[i] = std::max(_books->unreadMinutes[i], float(showing.freeMinutes[i]));
     for (size_t i = 0; i < _currencies.size(); i++) {
         const auto& [shown, paidBefore] = showing.shares[i];
         if (shown == 0) continue;
@@ -464,41 +433,12 @@ void Ledger::CheckWaits() {
         check("the welcome pack", offer->End() - now, pack->ExpireDuration());
     for (const auto& event : EventManager::Instance()->RunningEventOrganizers())
         check(event->EventID(), event->GetRemainingTime(), event->EndTime() - event->StartTime());
-    for (const auto& [reward, key] : FreeThings)
+    for (const std::string& key : FreeThings)
         check(key, player.GetInfiniteEndTime(key) - now, day * 7); // no player gathers so much
 }
 
 DateTime Ledger::AnyEnd(RandomSource& chance) const {
     return _ends.empty() ? Clock::UtcNow() : _ends[size_t(chance.Range(0, int(_ends.size())))];
-}
-
-// What is free for a while begins when he has read of it: until then only what he plays may go by.
-void Ledger::CheckFreeTime() {
-    const bool wereThanksOpen =
-        std::exchange(_areThanksOpen, IAPDialogsController::Instance()->IsShowingThanks());
-    if (std::ranges::all_of(_books->unreadMinutes, [](float minutes) { return minutes <= 0; })) return;
-    // In a level he may have read of it over "Out of moves!", which lies there still.
-    const bool isLeftToPlay =
-        IsLeftToPlay() || (SensiblePlayer::IsLevelRunning() && wereThanksOpen && !_areThanksOpen);
-    bool isAnyShort = false;
-    for (size_t i = 0; i < std::size(FreeThings); i++) {
-        float& unread = _books->unreadMinutes[i];
-        if (unread <= 0) continue;
-        unread -= 1.f / (60 * Second);
-        if (!isLeftToPlay) continue;
-        if (float(FreeMinutesLeft(i)) > unread - 2) {
-            unread = 0;
-        } else if (_shortSteps < 3 * Second) { // what was missed may come back with the next dialog
-            isAnyShort = true;
-        } else {
-            _faults.push_back(
-                Format("of {0} minutes of {1} a part ran out unread", int(unread), FreeThings[i].key));
-            unread = 0;
-        }
-    }
-    // In the menu it begins with a touch.
-    const int steps = SensiblePlayer::IsLevelRunning() ? 1 : Input::PointerWentDown() ? Second : 0;
-    _shortSteps = isAnyShort ? _shortSteps + steps : 0;
 }
 
 // They are his until he makes one, also in a later level.

@@ -13,7 +13,7 @@ struct SeasonPassRewardClaimedArgs;
 
 // Keeps the books of a player who is played by a program, and notes whatever does not add up: a balance that differs
 // from the sum of what was earned and spent, progress that is gone, a reward that a dialog shows and that is paid twice or
-// never, time for which things are free and that runs out before he reads of it, a price that stood nowhere, a counter that says something else than the player owns, a wait that is longer than it
+// never, a price that stood nowhere, a counter that says something else than the player owns, a wait that is longer than it
 // can be, something that was touched through what lies over it. It only looks.
 class Ledger : public AnalyticsPlatform {
     DESCRIBED(Ledger, AnalyticsPlatform)
@@ -43,9 +43,8 @@ public:
         int boostsAtStake = 0; // taken into a level that has not been played yet
         int lives = 0;
         Stake stake;
-        int unusedMoves = 0;                  // that he was given when he had none left
-        Payment last;                         // if the game has ended right after it
-        std::array<float, 5> unreadMinutes{}; // of FreeThings
+        int unusedMoves = 0; // that he was given when he had none left
+        Payment last;        // if the game has ended right after it
     };
 
     // Before the first step of each start.
@@ -97,7 +96,6 @@ private:
         std::string gift; // that it pays
         std::shared_ptr<bool> hasPaid = std::make_shared<bool>(false);
         std::vector<Share> shares; // of each currency
-        std::array<int, 5> freeMinutes{};
         bool isOver = false;
     };
 
@@ -116,7 +114,6 @@ private:
     void CheckGrowth(const char* what, int& booked, int actual);
     void CheckCounters();
     void CheckWaits();
-    void CheckFreeTime();
     void CheckMoves();
     void CheckLives();
     void CheckTouch();
@@ -132,10 +129,8 @@ private:
     std::vector<Currency> _currencies = Currencies();
     std::vector<DateTime> _ends;
     std::optional<int> _moves; // in the level, a step ago
-    bool _areThanksOpen = false;
-    int _shortSteps = 0; // since he has come back to less free time than he was given
-    std::string _gift;   // that was paid in this step for the first time
-    std::string _screen; // as the last finger found it
+    std::string _gift;         // that was paid in this step for the first time
+    std::string _screen;       // as the last finger found it
     Vector2 _screenSize;
     uint64_t _resizeStep = 0;
     bool _isAnotherBalance = false; // in this step, by a record or a change of accounts

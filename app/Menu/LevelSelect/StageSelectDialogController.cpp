@@ -15,7 +15,6 @@
 #include "common/Items/ItemShopPopup.h"
 #include "common/Loading/LoadLevelConfig.h"
 #include "common/Menu/MainMenuMetaController.h"
-#include "common/Popups/PopupManager.h"
 #include "common/Sound/SoundManager.h"
 #include "common/Transitions/ScreenFader.h"
 #include "common/TutorialKit/TutorialHook.h"
@@ -214,9 +213,7 @@ Routine StageSelectDialogController::Launch() {
     // The last level must be paid out and forgotten before the next one writes anything down.
     for (; MainMenuMetaController::IsLastLevelPending(); co_await NextFrame()) App::Hurry();
     if (App::IsEnding()) co_return; // the life and the streak would be gone unplayed
-    // Else a quick finger would have the level's time back after it.
-    PopupManager::Instance()->BeginFreeTime();
-    InitializeLevelAttempt(); // with what the player has before the level costs him anything
+    InitializeLevelAttempt();       // with what the player has before the level costs him anything
     UseBoosts();
     Player().PrepareToEnterNextLevel();
     EventManager::Instance()->PrepareForInGameEvents();

@@ -3,14 +3,10 @@
 #include "common/Events/EventLog.h"
 #include "common/Events/EventManager.h"
 #include "common/Events/Rewards/CustomRewardsHandler.h"
-#include "common/Progression/FreeTimeWaits.h"
 #include "common/Progression/ProgressionHandler.h"
 #include "common/Progression/StatDescriptions.h"
 
 namespace Common {
-
-// Until the player has closed the last dialog and goes on, also while the game is closed.
-static const FreeTimeWaits UncollectedTime{"EVENT_REWARDS_WAIT_SINCE"};
 
 void GiveReward::Give(const EventRewardParameter& reward, std::string_view source, std::string_view subsource,
                       std::string_view details) {
@@ -25,7 +21,6 @@ void GiveReward::Give(const EventRewardParameter& reward, std::string_view sourc
     };
     const auto time = [&](std::string_view key) {
         store.SetInfiniteEndTime(key, quantity, source, subsource, "", details);
-        UncollectedTime.Begin();
     };
     const auto boostTime = [&](int number) {
         time(Format("{0}{1}", StatDescriptions::INFINITE_BOOST_END_TIME, number));

@@ -232,30 +232,6 @@ TEST_F(AdvertsTest, AnotherTryCostsItsLifeAfterTheFilm) {
     EXPECT_EQ(lives(), before);
 }
 
-TEST_F(AdvertsTest, WhatWasFreeAtTheTapIsFreeInTheLevelAfterTheBreak) {
-    EnterMenu(game);
-    auto& player = *PKXProgressionHandler::Instance();
-    const struct {
-        const char *open, *start;
-        AdBreakType type;
-        int before;
-    } cases[] = {{"tap Play\nwait LevelSelect", "tap LevelSelect/Start", AdBreakType::LevelWon, 7},
-                 {"lose\nwait TryAgain", "tap TryAgain/TryAgain", AdBreakType::LevelFail, 5}};
-    for (const auto& each : cases) {
-        SCOPED_TRACE(each.open);
-        for (const char* item : {"INFINITE_LIVES_END_TIME", "INFINITE_BOOST_END_TIME1"})
-            player.SetInfiniteEndTime(item, 2, "test", "");
-        Play(each.open);
-        WaitForAdverts();
-        EXPECT_FALSE(Request(each.before, each.type));
-        const int lives = player.GetNumLives();
-        Play(std::string(each.start) +
-             "\ntap AdBreak/Watch\nwait HouseFilm\npass 5m\ntap HouseFilm/Close\nlevel");
-        EXPECT_EQ(player.GetNumLives(), lives);
-        EXPECT_EQ(DeviceStore::GetText("UNTOUCHED_LEVEL"), R"({"Counted":{},"Endless":{"1":1}})");
-    }
-}
-
 TEST_F(AdvertsTest, ABreakWaitsForTheStoreAndEndsForGoodWithAPurchase) {
     EnterMenu(game);
     WaitForAdverts();

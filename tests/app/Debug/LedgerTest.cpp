@@ -43,19 +43,6 @@ TEST_F(LedgerTest, NoticesWhatDoesNotAddUp) {
         step.EventRewardParameter = std::move(reward);
         SeasonPassService::OnRewardClaimed()({&step});
     };
-    const auto giveFreeLives = [&](TimeSpan away, bool isReadElsewhere = false) {
-        Play("tap TopBar/Settings\nwait SettingsDialog/Close");
-        player.SetInfiniteEndTime(StatDescriptions::INFINITE_LIVES_END_TIME, 30, "test", "");
-        game.Steps(1);
-        game.Pass(away);
-        books.isShared = isReadElsewhere;
-        if (isReadElsewhere) {
-            const auto record = player.GetSingleStorageObjectInfo(player.SAVE_GAME_NAME, false);
-            player.UpdateLocalSaveData(record->Key, record->Data, false);
-        }
-        Play("tap SettingsDialog/Close\ngone SettingsDialog");
-        for (int visit = 0; visit < 3; visit++) Play("tap Tabs/Shop\ntap Tabs/Home");
-    };
     const struct {
         std::function<void()> act;
         const char* fault;
@@ -91,9 +78,6 @@ TEST_F(LedgerTest, NoticesWhatDoesNotAddUp) {
              player.LeaveUntouchedLevel();
          },
          "came back from a level and was not taken there"},
-        {[&] { giveFreeLives({}); }, ""},
-        {[&] { giveFreeLives(TimeSpan::FromHours(1), true); }, ""},
-        {[&] { giveFreeLives(TimeSpan::FromHours(1)); }, "INFINITE_LIVES_END_TIME a part ran out unread"},
         {[&] { books.unusedMoves = 5; }, "of 5 moves that he had no time to use only 0 are left"},
         {[&] { books.stake = {.lives = 6, .hasBegun = true}; },
          "has not given back its life: 5 in place of 6"},

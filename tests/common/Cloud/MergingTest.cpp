@@ -74,32 +74,15 @@ TEST(Merging, PutsTogetherWhatTwoComputersHaveChanged) {
             << what;
 }
 
-TEST(Merging, KeepsTheGainsOfBothWhereOneValueWouldHold) {
-    using enum MergeRule;
-    const MergeRules rules{
-        .members = {{"wins", Streak}, {"LIVES", Prolonged}, {FreeTime::BeginningOf("LIVES"), Higher}}};
-    const auto record = [](int wins, const char* begun, const char* end) {
-        return Json::Parse(
-            Format(R"({{"wins": {0}, "LIVES_SINCE": "01/11/2026 {1}:00", "LIVES": "01/11/2026 {2}:00"}})",
-                   wins, begun, end));
+TEST(Merging, AStreakHasTheWinsOfBothAndEndsOnlyWhereNobodyGoesOnWithIt) {
+    const MergeRules rules{.members = {{"wins", MergeRule::Streak}}};
+    const auto record = [](std::optional<int> wins) {
+        return wins ? Json::Parse(Format(R"({{"wins": {0}}})", *wins)) : Json();
     };
-    const Json before = record(2, "08:00", "11:00"), unknown{};
     const struct {
-        const char* what;
-        Json before, here, there, merged;
-    } cases[] = {
-        {"while an earlier gift lasted", before, record(3, "10:30", "14:00"), record(6, "10:00", "14:00"),
-         record(7, "10:30", "17:00")},
-        {"for a part of the time", before, record(3, "12:00", "15:00"), record(2, "13:00", "16:00"),
-         record(3, "13:00", "18:00")},
-        {"one after the other", before, record(0, "12:00", "15:00"), record(5, "16:00", "19:00"),
-         record(5, "16:00", "19:00")},
-        {"only there", before, before, record(3, "10:00", "14:00"), record(3, "10:00", "14:00")},
-        {"the same on both", before, record(2, "12:00", "15:00"), record(2, "12:00", "15:00"),
-         record(2, "12:00", "15:00")},
-        {"nobody knows what is new", unknown, record(7, "10:30", "14:00"), record(6, "10:00", "13:00"),
-         record(7, "10:30", "14:00")},
-    };
-    for (const auto& [what, before, here, there, merged] : cases)
-        EXPECT_EQ(Merge(before, here, there, rules).ToText(), merged.ToText()) << what;
+        std::optional<int> before;
+        int here, there, merged;
+    } cases[] = {{2, 3, 6, 7}, {2, 3, 2, 3}, {2, 0, 5, 5}, {2, 0, 2, 0}, {{}, 7, 6, 7}};
+    for (const auto& [before, here, there, merged] : cases)
+        EXPECT_EQ(Merge(record(before), record(here), record(there), rules), record(merged)) << here << there;
 }

@@ -1,5 +1,4 @@
 #include "common/Cloud/FollowsPlayer.h"
-#include "common/Progression/FreeTimeWaits.h"
 #include "tests/common/Events/TestEvents.h"
 #include "tests/common/Progression/ProgressionFixture.h"
 
@@ -109,118 +108,11 @@ TEST_F(Lives, AClockSetBackBeginsThePeriodAnew) {
     EXPECT_EQ(store->GetNumLives(), 3);
 }
 
-TEST_F(Lives, InfiniteOnesOutlastAClockThatWasWrong) {
-    const auto give = [&](int minutes) {
-        store->SetInfiniteEndTime(StatDescriptions::INFINITE_LIVES_END_TIME, minutes, "shop", "pack");
-    };
-    give(60);
-    SetMinutes(60 * 24 * 30);
-    give(30);
-    SetMinutes(10);
-    EXPECT_EQ(store->GetInfiniteEndTime(StatDescriptions::INFINITE_LIVES_END_TIME),
-              Noon + TimeSpan::FromMinutes(90));
-    SetMinutes(-60 * 24 * 30);
-    EXPECT_FALSE(store->HasInfiniteTimeExpired(StatDescriptions::INFINITE_LIVES_END_TIME));
-    SetMinutes(20);
-    EXPECT_EQ(store->GetInfiniteEndTime(StatDescriptions::INFINITE_LIVES_END_TIME),
-              Noon + TimeSpan::FromMinutes(90));
-}
-
-TEST_F(Lives, InfiniteOnesHaveAsMuchLeftWhenTheClockIsSetInAnOpenGame) {
-    const auto left = [&] {
-        const DateTime end = store->GetInfiniteEndTime(StatDescriptions::INFINITE_LIVES_END_TIME);
-        return std::round((end - Clock::UtcNow()).TotalMinutes());
-    };
-    store->SetInfiniteEndTime(StatDescriptions::INFINITE_LIVES_END_TIME, 60, "shop", "pack");
-    double expected = 60;
-    for (const int hours : {5, -5, 24 * 400, -24 * 30}) {
-        Clock::Pass(TimeSpan::FromMinutes(10));
-        Clock::SetUtcNow(Clock::UtcNow().AddHours(hours));
-        EXPECT_EQ(left(), expected -= 10) << hours;
-    }
-}
-
-TEST_F(Lives, WhatAClockThatWasBehindHasGivenIsKeptBeforeAnybodyAsksForIt) {
-    const std::string boost = StatDescriptions::Numbered(StatDescriptions::INFINITE_BOOST_END_TIME, 1);
-    store->SetInfiniteEndTime(boost, 60, "event", "gift");
-    Clock::SetUtcNow(Noon.AddHours(8));
-    World::Step();
-    EXPECT_GT(Kept<DateTime>(boost).Get(), Clock::UtcNow());
-}
-
-// The game may be started before the computer's clock is right.
-TEST_F(Lives, InfiniteOnesOfAnEarlierRunEndWhenTheyDidAlsoIfTheClockIsSetInAnOpenGame) {
-    const DateTime end = Noon.AddHours(3);
-    Kept<DateTime>(StatDescriptions::INFINITE_LIVES_END_TIME).Set(end);
-    for (const int hours : {1, 0}) {
-        Clock::SetUtcNow(Noon.AddHours(hours));
-        EXPECT_EQ(store->GetInfiniteEndTime(StatDescriptions::INFINITE_LIVES_END_TIME), end);
-    }
-}
-
-TEST_F(Lives, WhatIsStillFreeIsNotCutShortByAGiftOfAWrongClock) {
-    const struct {
-        int hoursAhead;
-        bool isSetInOpenGame;
-    } cases[] = {{2, true}, {2, false}, {24, true}, {24, false}};
-    int number = 0;
-    for (const auto& [hoursAhead, isSetInOpenGame] : cases) {
-        const std::string boost =
-            StatDescriptions::Numbered(StatDescriptions::INFINITE_BOOST_END_TIME, ++number);
-        Clock::SetUtcNow(Noon.AddHours(hoursAhead));
-        Kept<DateTime>(boost).Set(Noon.AddHours(3));
-        store->SetInfiniteEndTime(boost, 30, "event", "gift");
-        // Time that passes is no clock that is set: the game may have been closed.
-        if (isSetInOpenGame)
-            Clock::SetUtcNow(Noon);
-        else
-            Clock::Pass(TimeSpan::FromHours(-hoursAhead));
-        EXPECT_EQ(store->GetInfiniteEndTime(boost), Noon.AddHours(3.5)) << hoursAhead << isSetInOpenGame;
-    }
-}
-
-// It was ahead over two starts of the game, and something was given in each.
-TEST_F(Lives, OfAClockThatWasDaysAheadOnlyWhatItGaveIsFree) {
-    const std::string lives(StatDescriptions::INFINITE_LIVES_END_TIME);
-    const DateTime ahead = Noon.AddDays(6);
-    Clock::Pass(ahead - Noon);
-    Kept<DateTime>(FreeTime::BeginningOf(lives)).Set(ahead);
-    Kept<DateTime>(lives).Set(ahead + TimeSpan::FromMinutes(30));
-    store->SetInfiniteEndTime(lives, 15, "event", "gift");
-    Clock::Pass(Noon - ahead);
-    EXPECT_NEAR((store->GetInfiniteEndTime(lives) - Noon).TotalMinutes(), 45, 0.01);
-}
-
-TEST_F(Lives, WhatWaitsForThePlayerOutlastsAStartWithAClockThatIsBehind) {
-    const std::string lives(StatDescriptions::INFINITE_LIVES_END_TIME);
-    store->SetInfiniteEndTime(lives, 180, "shop", "pack");
-    Clock::Pass(TimeSpan::FromHours(-6));
-    EXPECT_EQ(store->GetInfiniteEndTime(lives), Clock::UtcNow().AddHours(3));
-    Clock::Pass(TimeSpan::FromHours(30));
-    store->GiveBackInfiniteTime(Noon);
-    EXPECT_EQ(store->GetInfiniteEndTime(lives), Clock::UtcNow().AddHours(3));
-}
-
-TEST_F(Lives, WhatWaitsSinceAClockWasAheadWaitsOnByTheRightOne) {
-    const std::string lives(StatDescriptions::INFINITE_LIVES_END_TIME);
-    store->SetInfiniteEndTime(lives, 180, "shop", "pack");
-    Kept<DateTime>("IAP_THANKS_WAIT_SINCE").Set(Noon.AddDays(100));
-    FreeTimeWaits::GiveBackSoFar();
-    Clock::Pass(TimeSpan::FromDays(1));
-    FreeTimeWaits::EndAll();
-    EXPECT_EQ(store->GetInfiniteEndTime(lives), Clock::UtcNow().AddHours(3));
-}
-
 TEST_F(Lives, InfiniteOnesOfAnotherComputerBringThoseThatAreMissing) {
     const LivesTimerState endless{.NumLives = 5, .MaxLives = 5, .InfiniteLivesRunning = true};
     Have(2, 10);
     FollowsPlayer::Restore(
         Json::Parse(R"({"INFINITE_LIVES_END_TIME": ")" + ToText(Noon.AddHours(1)) + "\"}"));
-    EXPECT_EQ(Timer().LivesState(), endless);
-    // They may have waited there for the player until they were over.
-    SetMinutes(100);
-    Have(2, 10);
-    store->GiveBackInfiniteTime(Noon);
     EXPECT_EQ(Timer().LivesState(), endless);
 }
 
@@ -234,6 +126,10 @@ TEST_F(Lives, InfiniteOnesMakeLevelsFree) {
     EXPECT_EQ(store->GetInfiniteEndTime(StatDescriptions::INFINITE_LIVES_END_TIME),
               Noon + TimeSpan::FromMinutes(120));
     EXPECT_EQ(analytics.last.balance, 80);
+    SetMinutes(-60 * 24 * 400); // the clock was ahead
+    EXPECT_EQ(store->GetInfiniteEndTime(StatDescriptions::INFINITE_LIVES_END_TIME),
+              Clock::UtcNow().AddDays(7));
+    SetMinutes(40);
 
     store->PrepareToEnterLevel("Match3", "level");
     EXPECT_EQ(store->GetNumLives(), 5);

@@ -163,22 +163,6 @@ TEST_F(CloudSaveTest, TheTopPostHasNoMoreLikesThanTwoComputersHaveSeen) {
                   here == there ? seen.at(key) : newer.at(key));
 }
 
-TEST_F(CloudSaveTest, NoFreeTimeIsLostBetweenTheGiftsOfTwoComputers) {
-    const std::string freeLives(StatDescriptions::INFINITE_LIVES_END_TIME);
-    const auto give = [&] { Player().SetInfiniteEndTime(freeLives, 180, "", ""); };
-    const Records before = SavedRecords();
-    give();
-    const Records there = SavedRecords();
-    const DateTime end = Player().GetInfiniteEndTime(freeLives) + TimeSpan::FromMinutes(2 * 180);
-    Restart([] { DeviceStore::DeleteAll(); });
-    for (const auto& [key, record] : before) Load(key, record);
-    give();
-    Clock::Pass(TimeSpan::FromHours(2));
-    give();
-    EXPECT_EQ(Merge("SaveGame", before, there, SavedRecords())["FollowingValues"][freeLives],
-              Json(ToText(end)));
-}
-
 TEST_F(CloudSaveTest, APaidGiftIsKnownToBothAndWhatTheyHavePaidApartStays) {
     const auto give = [](const char* gift, int coins) {
         const Receipt receipt(gift);
