@@ -3,8 +3,6 @@
 #include "app/Adverts/AdBreakDialogController.h"
 #include "app/Adverts/AdService.h"
 #include "common/Adverts/AdsProviderBase.h"
-#include "common/Events/BaseEventOrganizer.h"
-#include "common/Events/EventManager.h"
 #include "common/Values/Kept.h"
 #include "engine/Core/Describe.h"
 #include "player/Features/FeatureFlags.h"
@@ -38,16 +36,6 @@ void AdBreakService::ResetCounters() {
     BreaksShown.Set(0);
 }
 
-// A level counts for an event that has not ended when it begins. Until then a break waits for the next one.
-static bool MayOutlastAnEvent() {
-    constexpr TimeSpan LongestBreak(0, 0, 1, 0);
-    return EventManager::Exists() &&
-           std::ranges::any_of(EventManager::Instance()->RunningEventOrganizers(), [&](const auto& event) {
-               return event->GoalInLevels() && !event->IsPastEndTime() &&
-                      event->GetRemainingTime() < LongestBreak;
-           });
-}
-
 // ---- the overlay
 
 void AdBreakOverlay::OnCreated() {
@@ -62,7 +50,7 @@ void AdBreakOverlay::ShowAdBreakDialog(AdBreakType type, Action onCloseCallback)
         Log::Warning(Format("AdBreak: No config found for type {0}, aborting ad break", type));
         return onCloseCallback();
     }
-    if (!IsAdBreakTriggerFulfilled(*adBreak) || MayOutlastAnEvent()) return onCloseCallback();
+    if (!IsAdBreakTriggerFulfilled(*adBreak)) return onCloseCallback();
 
     _winStreakCounter = _lossStreakCounter = 0;
     if (_adBreakDialogInstance == nullptr) {

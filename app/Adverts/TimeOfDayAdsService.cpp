@@ -25,10 +25,7 @@ bool TimeOfDayConfig::Holds(TimeSpan timeOfDay) const {
 
 DateTime TimeOfDayConfig::EndAfter(DateTime utc) const {
     const DateTime now = TimeZone::ToLocal(utc), today = now.Date().AddSeconds(EndTime);
-    // As the clock goes now, or as it goes once it was set forward or back, unless that skips the end itself.
-    const DateTime end = utc + ((today > now ? today : today.AddDays(1)) - now);
-    const DateTime moved = end + (TimeZone::Offset(utc) - TimeZone::Offset(end));
-    return TimeZone::Offset(moved) == TimeZone::Offset(end) ? moved : end;
+    return utc + ((today > now ? today : today.AddDays(1)) - now);
 }
 
 TimeOfDayAdsService::TimeOfDayAdsService()

@@ -17,7 +17,7 @@ struct TimeOfDayConfig {
 
     // Neither of its ends belongs to it.
     bool Holds(TimeSpan timeOfDay) const;
-    // Of the stretch that holds this moment. Both are in UTC: a night may be an hour shorter or longer.
+    // Of the stretch that holds this moment. Both are in UTC.
     DateTime EndAfter(DateTime utc) const;
 };
 

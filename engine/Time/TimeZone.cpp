@@ -27,7 +27,8 @@ static TimeSpan OffsetOfDevice(DateTime utc) {
     return TimeSpan::FromSeconds(double(local.tm_gmtoff));
 }
 
-TimeSpan TimeZone::Offset(DateTime utc) {
+// What local time is ahead of UTC at that moment.
+static TimeSpan Offset(DateTime utc) {
     if (!*chosen) return OffsetOfDevice(utc);
     int32_t raw = 0, summer = 0;
     UErrorCode status = U_ZERO_ERROR;

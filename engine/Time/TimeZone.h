@@ -10,8 +10,6 @@ public:
     static bool Set(const std::string& name);
 
     static DateTime ToLocal(DateTime utc);
-    // What local time is ahead of UTC at that moment.
-    static TimeSpan Offset(DateTime utc);
     // English, for reports: "Central European Standard Time".
     static std::string DisplayName();
 };

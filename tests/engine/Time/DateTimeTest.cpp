@@ -146,6 +146,6 @@ TEST(DateTime, TheDevicesZoneFollowsItsOwnRules) {
         EXPECT_EQ(TimeZone::ToLocal(utc), local);
     }
     setenv("TZ", "Asia/Tokyo", 1); // it has travelled
-    EXPECT_EQ(TimeZone::Offset(DateTime(2026, 1, 1)), TimeSpan::FromHours(9));
+    EXPECT_EQ(TimeZone::ToLocal(DateTime(2026, 1, 1)), DateTime(2026, 1, 1, 9));
     before != nullptr ? setenv("TZ", zone.c_str(), 1) : unsetenv("TZ");
 }
