@@ -21,36 +21,34 @@ int StepGoalEventSaveData::CumulativeProgress(int stepIndex) const {
 }
 
 void StepGoalEventSaveData::Redistribute(const std::vector<CollectionEventStepData>& steps) {
-    int total = 0;
-    size_t keptFull = 0; // the steps before this one
-    for (size_t i = 0; i < EventGoalProgress.size(); i++) {
-        const int progress = std::exchange(EventGoalProgress[i].StepGoal, 0);
-        total = SaturatedSum(total, progress);
-        if (progress > 0 || (i < steps.size() && steps[i].StepGoal <= 0))
-            continue; // some gifts ask for nothing
-        keptFull = i > 0 && !EventGoalProgress[i - 1].StepRewardGiven ? i - 1 : i;
-        break;
+    const auto isKept = [](const auto& step) { return step.IsReached || step.StepRewardGiven; };
+    int left = 0;
+    for (CollectionEventStepSaveData& step : EventGoalProgress) {
+        if (!isKept(step)) left = SaturatedSum(left, std::exchange(step.StepGoal, 0));
     }
     for (size_t i = 0; i < steps.size(); i++) {
-        const int goal = steps[i].StepGoal;
-        if (total <= goal && i >= keptFull && !EventGoalProgress[i].StepRewardGiven) {
-            EventGoalProgress[i].StepGoal = total;
-            return;
+        CollectionEventStepSaveData& step = EventGoalProgress[i];
+        if (isKept(step)) {
+            step.IsReached = true;
+            continue;
         }
-        EventGoalProgress[i].StepGoal = goal;
-        total = std::max(SaturatedDifference(total, goal), 0);
+        step.StepGoal = std::min(left, steps[i].StepGoal);
+        step.IsReached = step.StepGoal >= steps[i].StepGoal;
+        left -= step.StepGoal;
     }
 }
 
 bool StepGoalEventOrganizer::IsStepCompleted(int stepIndex) const {
     return stepIndex >= 0 && size_t(stepIndex) < StepGoalData().CollectionEventSteps().size() &&
-           StepProgress(stepIndex) >= Step(stepIndex).StepGoal;
+           (StepGoalProgress().EventGoalProgress[size_t(stepIndex)].IsReached ||
+            StepProgress(stepIndex) >= Step(stepIndex).StepGoal);
 }
 
 int StepGoalEventOrganizer::GetCumulativeStepProgressRequired(int stepIndex) const {
     if (stepIndex > GetFinalEventStepIndex()) return -1;
     int sum = 0;
-    for (int i = 0; i <= stepIndex; i++) sum = SaturatedSum(sum, Step(i).StepGoal);
+    for (int i = 0; i <= stepIndex; i++)
+        sum = SaturatedSum(sum, IsStepCompleted(i) ? StepProgress(i) : Step(i).StepGoal);
     return sum;
 }
 
@@ -70,9 +68,12 @@ bool StepGoalEventOrganizer::OpensDialogAutomaticallyAtStart() const {
 bool StepGoalEventOrganizer::AddProgress(int amount) {
     bool reachedStep = false;
     for (int step = GetCurrentEventStepIndex(); step <= GetFinalEventStepIndex(); step++) {
-        const int room = Step(step).StepGoal - StepProgress(step);
-        StepGoalProgress().EventGoalProgress[size_t(step)].StepGoal += std::min(amount, room);
-        reachedStep |= amount >= room;
+        CollectionEventStepSaveData& progress = StepGoalProgress().EventGoalProgress[size_t(step)];
+        if (progress.IsReached) continue;
+        const int room = Step(step).StepGoal - progress.StepGoal;
+        progress.StepGoal += std::min(amount, room);
+        progress.IsReached = amount >= room;
+        reachedStep |= progress.IsReached;
         amount -= room;
         if (amount < 1) break;
     }
@@ -101,6 +102,7 @@ DESCRIBE(EventGoalParameter) {
 DESCRIBE(CollectionEventStepSaveData) {
     Field<&Self::StepGoals>();
     Field<&Self::StepGoal>();
+    Field<&Self::IsReached>();
 }
 
 DESCRIBE(StepGoalEventSaveData) {

@@ -52,6 +52,7 @@ struct CollectionEventStepSaveData : BaseEventStepSaveData {
     RECORD(CollectionEventStepSaveData, BaseEventStepSaveData)
     std::vector<EventGoalParameter> StepGoals; // older records kept the progress in the first
     int StepGoal = 0;                          // the progress, despite its name
+    bool IsReached = false;                    // it stays so, whatever it asks for later
 
     bool operator==(const CollectionEventStepSaveData& other) const {
         return StepGoals == other.StepGoals && StepGoal == other.StepGoal;
@@ -65,7 +66,7 @@ struct StepGoalEventSaveData : BaseEventSaveData {
 
     int TotalProgress() const { return CumulativeProgress(int(EventGoalProgress.size()) - 1); }
     int CumulativeProgress(int stepIndex) const; // -1 beyond the last step
-    // Pours the progress into steps whose goals may have changed. Steps that were paid stay full.
+    // Pours the progress into steps whose goals may have changed. Those that are reached keep what they have counted.
     void Redistribute(const std::vector<CollectionEventStepData>& steps);
 
     bool operator==(const StepGoalEventSaveData&) const = default;
@@ -104,8 +105,9 @@ public:
         return StepGoalProgress().EventGoalProgress.at(size_t(stepIndex)).StepGoal;
     }
 
-    bool IsStepCompleted(int stepIndex) const override;         // false for a step that there is not
-    int GetCumulativeStepProgressRequired(int stepIndex) const; // -1 beyond the last step
+    bool IsStepCompleted(int stepIndex) const override; // false for a step that there is not
+    // -1 beyond the last step. One that is reached has asked for what it counted.
+    int GetCumulativeStepProgressRequired(int stepIndex) const;
     int GetTotalCumulativeStepProgressRequired() const {
         return GetCumulativeStepProgressRequired(GetFinalEventStepIndex());
     }

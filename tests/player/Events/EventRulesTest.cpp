@@ -128,20 +128,20 @@ TEST_F(EventRules, ALevelIsWorthItsCountThenTheAdvertThenTheMultiplierAndSpillsO
     EXPECT_EQ(ProgressionHandler::Instance()->GetNumCoins(), coins + 100 + 200 + 300);
 }
 
-TEST_F(EventRules, ProgressIsPouredIntoChangedStepsAndPaidOnesStayFull) {
+TEST_F(EventRules, ProgressIsPouredIntoChangedStepsAndReachedOnesKeepTheirs) {
     struct Case {
         std::vector<int> goals, steps;
-        bool isFirstPaid;
+        bool isFirstReached;
         int first = 10;
     };
     for (const Case& c : {Case{{5, 10}, {5, 9}, false},
                           {{20, 5}, {14, 0}, false},
-                          {{20, 5}, {20, 0}, true},
+                          {{20, 5}, {10, 4}, true},
                           {{0, 5}, {0, 4}, true, 0}}) {
         StepGoalEventSaveData record;
         record.EventGoalProgress.resize(2);
         record.EventGoalProgress[0].StepGoal = c.first;
-        record.EventGoalProgress[0].StepRewardGiven = c.isFirstPaid;
+        record.EventGoalProgress[0].IsReached = c.isFirstReached;
         record.EventGoalProgress[1].StepGoal = 4;
         std::vector<CollectionEventStepData> steps(c.goals.size());
         for (size_t i = 0; i < steps.size(); i++) steps[i].StepGoal = c.goals[i];
