@@ -77,8 +77,8 @@ int GoalAudit::CountGone(const LevelGoal& goal) const {
     for (const PieceType type :
          {PieceType::BLUE, PieceType::RED, PieceType::YELLOW, PieceType::PURPLE, PieceType::GREEN}) {
         if (GoalsManager::GetPieceGoal(type) == goal._goalType)
-            gone +=
-                InGameStats::Instance()->StatsCache().Get<int>(StatDescriptions::GetPieceMatchedStat(type));
+            gone += InGameStats::Instance()->StatsCache().Get<int>(
+                Match3::StatDescriptions::GetPieceMatchedStat(type));
     }
     return goal._goalType == GoalType::JELLY ? -gone : gone; // it is to spread
 }

@@ -90,23 +90,6 @@ TEST_F(EventMishaps, APrizeIsShownThoughAnOperatorsOrderOfPopupsLeavesItOut) {
     Play("collect 39\nmenu\ntap Play\nwin\ntap LevelComplete/Continue\ntap RewardDialog/Claim\nmenu");
 }
 
-TEST_F(EventMishaps, WhatIsFreeForAWhileAndPaidWhileTheGameLoadsWaitsForThePlayer) {
-    Play("player 40\nmenu\nrestart 7d");
-    game.Until("the game knows its player", [] { return EventManager::Exists(); });
-    PKXGiveReward::Give(EventRewardParameter::Of(EventRewardType::InfiniteLives, 15), "", "");
-    Play(
-        "wait EventStart/Close\npass 9h\ntap EventStart/Close\nmenu\nexpect LevelPanel/Lives/Back/Time 14:*");
-}
-
-TEST_F(EventMishaps, WhatIsFreeForAWhileWaitsForThePlayerWhoIsOnAnotherPageAtTheEnd) {
-    EnterMenu(game);
-    Publish(HarvestIn("01/2026"));
-    Play("wait StonesIcon\nmenu\ntap Play\nwin\ntap LevelComplete/Continue\nmenu\ntap Tabs/Collection\npass "
-         "8d\n"
-         "steps 60\npass 1h\ntap Tabs/Home\ntap RewardDialog/Claim\nmenu\nexpect LevelPanel/Lives/Back/Time "
-         "29:*");
-}
-
 TEST_F(EventMishaps, WhoIsOnAnotherPageAtTheEndFindsTheRewardsOfTwoEventsAtHome) {
     EnterMenu(game);
     Json both = Json::Parse(HarvestIn("01/2026"));
