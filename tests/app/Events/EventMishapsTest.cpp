@@ -12,7 +12,6 @@
 #include "player/Events/EventHelper.h"
 #include "player/Events/LeaderboardScoreHelper.h"
 #include "player/Inventory/InventoryService.h"
-#include "player/Rewards/PKXGiveReward.h"
 #include "player/Save/PKXProgressionHandler.h"
 #include "tests/app/GameFixture.h"
 

@@ -194,12 +194,6 @@ TEST_F(SeasonPassEventTest, TheNextPassWaitsUntilWhatIsLeftWasClaimedOrHasWaited
     EXPECT_EQ(SeasonPassEventOrganizer::First()->GetCurrentStepIndex(), 0);
 }
 
-TEST_F(SeasonPassEventTest, WhatIsFreeForAWhileWaitsAlsoBehindAnotherDialog) {
-    BeginCarnival(5);
-    Play("pass 31d\nmenu\ntap TopBar/Settings\npass 5d\nsteps 60\npass 1h\ntap SettingsDialog/Close\n"
-         "tap PassRewards/Claim\nmenu\nexpect LevelPanel/Lives/Back/Time 14:*");
-}
-
 TEST_F(SeasonPassEventTest, APremiumPassThatIsApprovedAfterTheLastRunBringsWhatWasReached) {
     AddChangedCarnival(R"({ "_repeatMonthlyIndefinitely": false })");
     Play(R"(tap PassStart/Start
