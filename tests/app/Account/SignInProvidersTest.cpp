@@ -51,7 +51,7 @@ TEST_P(SignInProviders, AMistakeInTheRemoteTogglesSignsNobodyOut) {
     const std::string file = std::string(profile.Folder()) + "/remote.json";
     std::ofstream(file) << R"({"FeatureToggles": {"AdBreak": "no"}})";
     game.AddSettings(Format(R"({{"remoteConfiguration": "{0}"}})", file));
-    game.Allow("toggles");
+    game.Allow("FeatureToggles");
     Play("restart\nmenu");
     EXPECT_EQ(SignInSteps::Account()->AuthType(), GetParam().type);
 }
