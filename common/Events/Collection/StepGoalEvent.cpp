@@ -23,8 +23,11 @@ int StepGoalEventSaveData::CumulativeProgress(int stepIndex) const {
 void StepGoalEventSaveData::Redistribute(const std::vector<CollectionEventStepData>& steps) {
     const auto isKept = [](const auto& step) { return step.IsReached || step.StepRewardGiven; };
     int left = 0;
-    for (CollectionEventStepSaveData& step : EventGoalProgress) {
-        if (!isKept(step)) left = SaturatedSum(left, std::exchange(step.StepGoal, 0));
+    for (size_t i = 0; i < EventGoalProgress.size(); i++) {
+        CollectionEventStepSaveData& step = EventGoalProgress[i];
+        const int goal = i < steps.size() ? steps[i].StepGoal : 0;
+        const int kept = isKept(step) ? std::min(step.StepGoal, goal) : 0;
+        left = SaturatedSum(left, std::exchange(step.StepGoal, kept) - kept);
     }
     for (size_t i = 0; i < steps.size(); i++) {
         CollectionEventStepSaveData& step = EventGoalProgress[i];

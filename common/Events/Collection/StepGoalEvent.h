@@ -66,7 +66,8 @@ struct StepGoalEventSaveData : BaseEventSaveData {
 
     int TotalProgress() const { return CumulativeProgress(int(EventGoalProgress.size()) - 1); }
     int CumulativeProgress(int stepIndex) const; // -1 beyond the last step
-    // Pours the progress into steps whose goals may have changed. Those that are reached keep what they have counted.
+    // Pours the progress into steps whose goals may have changed. Those that are reached keep what they have counted; what is
+    // more than they ask for goes on to the next.
     void Redistribute(const std::vector<CollectionEventStepData>& steps);
 
     bool operator==(const StepGoalEventSaveData&) const = default;

@@ -137,6 +137,7 @@ TEST_F(EventRules, ProgressIsPouredIntoChangedStepsAndReachedOnesKeepTheirs) {
     for (const Case& c : {Case{{5, 10}, {5, 9}, false},
                           {{20, 5}, {14, 0}, false},
                           {{20, 5}, {10, 4}, true},
+                          {{8, 10}, {8, 6}, true}, // two computers have counted it
                           {{0, 5}, {0, 4}, true, 0}}) {
         StepGoalEventSaveData record;
         record.EventGoalProgress.resize(2);
