@@ -173,8 +173,7 @@ void IAPManager::PurchaseProduct(const std::string& productId, Action onSuccess,
     if (caller != nullptr) purchase.caller = Ref(caller);
     if (!CanPurchase(productId)) return void(purchase.Tell(purchase.onFailure));
 
-    const std::string note =
-        ToJson(PurchaseNote{NewGuid(), DeviceStore::Account(), GetPurchaseDetails(), moves});
+    const std::string note = ToJson(PurchaseNote{NewGuid(), DeviceStore::Account(), moves});
     _openPurchases[note] = std::move(purchase);
     // The store looks for an open one only when it comes to ask. A slow one may have delivered that by then, and he would
     // pay twice.
@@ -360,7 +359,6 @@ DESCRIBE(IAPManager) {
 DESCRIBE(PurchaseNote) {
     Field<&Self::id>();
     Field<&Self::buyer>();
-    Field<&Self::details>();
     Field<&Self::moves>();
 }
 

@@ -25,9 +25,8 @@ struct IAPProductSubtypes {
 struct PurchaseNote {
     RECORD(PurchaseNote)
     std::string id;
-    std::string buyer;   // the account
-    std::string details; // what the game's own payouts must know of the moment
-    int moves = 0;       // that come with it, for a level that has run out of them
+    std::string buyer; // the account
+    int moves = 0;     // that come with it, for a level that has run out of them
 };
 
 // The one door to the device's store, for the whole run. It starts purchases, tells the player how they go, and pays
@@ -104,10 +103,8 @@ protected:
     void InitializePurchasing(std::vector<ProductDefinition> moreProducts = {});
     // A purchase was confirmed; its analytics context is still set.
     virtual void SendPurchaseAnalytics(const Product& purchase) {}
-    // For the note of a purchase that begins now.
-    virtual std::string GetPurchaseDetails() const { return {}; }
     // False for a payout that the game does not know either.
-    virtual bool ProcessGameSpecificPayout(const PayoutDefinition& payout, const std::string& details) = 0;
+    virtual bool ProcessGameSpecificPayout(const PayoutDefinition& payout) = 0;
     // Whether it would still bring the player something.
     virtual bool IsPayoutDue(const PayoutDefinition& payout, Text productId) const;
 
@@ -142,8 +139,7 @@ private:
     static Task<void> ProcessPayouts(Ref<IAPManager> self, Product purchase, PurchaseNote note);
     bool IsPlayerAway() const;
     static bool BringsTime(const Product& purchase);
-    void ProcessPayout(const PayoutDefinition& payout, const std::string& productId,
-                       const std::string& details);
+    void ProcessPayout(const PayoutDefinition& payout, const std::string& productId);
     static void ProcessCoinPurchase(Text productId, int amount);
     static void ProcessLivesPurchase(Text productId, int amount);
     static void ProcessInfiniteLivesPurchase(int minutes, Text productId);

@@ -62,8 +62,7 @@ Task<void> IAPManager::ProcessPayouts(Ref<IAPManager> self, Product purchase, Pu
     Note("Processing payouts for " + productId);
     IsPaid(purchase.transactionID).Set(true);
     const bool isUnread = AreThanksUnread(); // or read while the cloud was waited for
-    for (const PayoutDefinition& payout : purchase.definition.payouts)
-        self->ProcessPayout(payout, productId, note.details);
+    for (const PayoutDefinition& payout : purchase.definition.payouts) self->ProcessPayout(payout, productId);
     PaidMoves::Keep(note.moves);
     self->OnPayoutsProcessed(productId);
     auto* flights = IAPPurchaseRewardAnimationManager::Instance();
@@ -79,8 +78,7 @@ int IAPManager::QuantityOf(const PayoutDefinition& payout) {
     return int(std::clamp<double>(payout.quantity, INT32_MIN, INT32_MAX));
 }
 
-void IAPManager::ProcessPayout(const PayoutDefinition& payout, const std::string& productId,
-                               const std::string& details) {
+void IAPManager::ProcessPayout(const PayoutDefinition& payout, const std::string& productId) {
     const int quantity = QuantityOf(payout);
     if (payout.subtype == Subtypes::SUBTYPE_COINS) return ProcessCoinPurchase(productId, quantity);
     if (payout.subtype == Subtypes::SUBTYPE_LIVES) return ProcessLivesPurchase(productId, quantity);
@@ -91,7 +89,7 @@ void IAPManager::ProcessPayout(const PayoutDefinition& payout, const std::string
         EventManager::Instance()->SaveIAPResults(payout.subtype, true, productId);
         return;
     }
-    if (!ProcessGameSpecificPayout(payout, details))
+    if (!ProcessGameSpecificPayout(payout))
         Note("Unable to parse payout " + payout.subtype, DebugLogger::LogLevel::ERROR);
 }
 

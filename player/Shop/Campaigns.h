@@ -24,23 +24,4 @@ struct CampaignWindow {
     bool IsOpen() const;
 };
 
-// One record for each key that holds the word in any letter case, in the keys' order. One that can't be read is logged
-// and left out. Needs engine/Core/Describe.h.
-template <class Record>
-std::vector<Record> ReadRemoteRecords(std::string_view word) {
-    std::vector<Record> records;
-    for (const std::string& key : RemoteConfiguration::Keys()) {
-        if (!ContainsIgnoreCase(key, word)) continue;
-        try {
-            Record record;
-            const std::string json = RemoteConfigStrings::GetString(key);
-            if (!json.empty()) FromJson(record, json);
-            records.push_back(std::move(record));
-        } catch (const JsonError& error) {
-            Log::Error(Format("Failed to get promo remote configs: {0}: {1}", key, error.what()));
-        }
-    }
-    return records;
-}
-
 }

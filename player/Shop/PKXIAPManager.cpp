@@ -54,7 +54,7 @@ bool PKXIAPManager::IsForSale(Text productId) const {
            });
 }
 
-bool PKXIAPManager::ProcessGameSpecificPayout(const PayoutDefinition& payout, const std::string&) {
+bool PKXIAPManager::ProcessGameSpecificPayout(const PayoutDefinition& payout) {
     if (payout.subtype == PayoutSubtypeCash) {
         ProcessGreenCashPurchase(QuantityOf(payout));
     } else if (payout.subtype == PayoutSubtypeSeasonPass) {

@@ -28,7 +28,7 @@ public:
 
 protected:
     void SendPurchaseAnalytics(const Product& purchase) override;
-    bool ProcessGameSpecificPayout(const PayoutDefinition& payout, const std::string& details) override;
+    bool ProcessGameSpecificPayout(const PayoutDefinition& payout) override;
     bool IsPayoutDue(const PayoutDefinition& payout, Text productId) const override;
 
 private:
