@@ -52,7 +52,7 @@ void BaseEventOrganizer::ReloadOrganizer(Definition eventData) {
 void BaseEventOrganizer::ReloadSaveData(const std::string& dataKey, const std::string& jsonData) {
     ReloadSaveDataInternal(dataKey, jsonData);
     SetStartingState();
-    // Its icon shows what was reached before. What is still to be shown, it catches up with.
+    // An icon with progress to show catches up by itself.
     if (dataKey == EventID() && _icon != nullptr && _currentState == Running && !_hasProgressToUpdate)
         MakeIconAnew();
 }
@@ -72,7 +72,7 @@ void BaseEventOrganizer::SetStartingState() {
                            Format("Organizing Dormant Event: {0} | State: {1}", EventID(), _currentState));
     }
     const EventState before = std::exchange(_currentState, StateByRecord());
-    // What was paid here is still to be shown, or just being so.
+    // A presentation goes on.
     const bool isPresenting = before == PresentingRewards || before == AcceptingRewards;
     if (isPresenting && (_currentState == Running || _currentState == Expired)) _currentState = before;
     TraceEvents(Speaker, Format("Organizing Event: {0} | State: {1}", EventID(), _currentState));
@@ -83,7 +83,7 @@ EventState BaseEventOrganizer::StateByRecord() const {
     if (IsCompleted() && !IsExpired() && !_hasProgressToUpdate) return Completed;
     if (IsRunning()) return IsStarted() ? Running : Queued;
     if (IsExpired()) return Expired;
-    // A run that the player never began may be over while the next has come: it ends as any pending one does.
+    // One that was never begun gives way to the next run.
     return IsPending() || CanReschedule() ? Pending : Inactive;
 }
 
@@ -186,7 +186,7 @@ const std::string& BaseEventOrganizer::GetStartingOrEventDialogKey() const {
 
 void BaseEventOrganizer::QueuePopup(std::string_view popupKey, std::function<void()> open, bool canForceOpen,
                                     bool preventDuplicates) {
-    // An announcement that has waited until the end is no news any more. Only results are forced, and come after it.
+    // After the event's end only results open, which are forced.
     const auto canOpen = [self = Ref(this), canForceOpen] {
         return self != nullptr && self->IsOrganizerValid() && (canForceOpen || self->IsRunning());
     };
@@ -205,7 +205,7 @@ void BaseEventOrganizer::StartQueuedEvent() {
     if (OpensDialogAutomaticallyAtStart()) {
         QueuePopup(
             key, [this] { PopulateQueuedEvent(); }, false, false);
-        if (isWaiting()) return; // a key that the queue does not know must not keep the event from starting
+        if (isWaiting()) return; // the queue does not know every key
     }
     PopulateQueuedEvent();
 }
@@ -300,7 +300,7 @@ void BaseEventOrganizer::UpdateExpiredEventIcons() {
 void BaseEventOrganizer::IconUpdateDone() {
     if (_currentState != UpdatingIcons && _currentState != ExpiringIcons) return;
     const bool pays = _currentState == ExpiringIcons || _eventInstance->AutomaticallyGiveRewards();
-    // Where its last steps were taken away, the player may have been paid all that are left.
+    // An event that has become shorter may have paid all its steps already.
     const bool isDue = !GetLastStepRewardGiven() || (IsFinalStepCompleted() && !Record().Completed);
     _currentState = pays && IsStarted() && isDue ? PresentingRewards : DoneUpdating;
 }

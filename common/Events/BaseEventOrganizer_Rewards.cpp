@@ -76,7 +76,7 @@ void BaseEventOrganizer::GiveRewardsForStep(int eventStepIndex, const std::strin
     const BaseEventStepData& step = *_eventData->BaseEventSteps()[size_t(eventStepIndex)];
     const std::string gift =
         Format("Event_{0}_{1}_{2}{3}", EventID(), Record().StartTimeUTC, eventStepIndex, PaidOn());
-    // Another computer may have closed the event and deleted its record on the server. The receipt tells what it has paid.
+    // At its end, the event may have paid it on another computer.
     if (step.IsFreeReward() && IsPastEndTime() && Receipt::IsKnown(gift)) return;
     const EventRewardList rewards =
         step.IsFreeReward() ? step.StepRewards : IAPManager::TakeOrder(productID).value_or(step.StepRewards);
@@ -157,7 +157,7 @@ void BaseEventOrganizer::PresentEventRewardsInternal(const EventRewardList& rewa
     AcceptEventRewards();
 }
 
-// The rewards are paid by now. Where their dialog can't open they count as seen, or the event would wait for ever.
+// Where their dialog can't open, they count as seen.
 void BaseEventOrganizer::ShowRewardDialog(Presentation type, const EventRewardList& rewards, bool queued) {
     const auto skip = [this, rewards] {
         RefreshCounters(rewards);

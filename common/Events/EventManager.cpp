@@ -131,7 +131,7 @@ void EventManager::AddLocalEvent(BaseEventDataAsset& eventData) {
     if (_initialized) Load({Definition(Definition(), &eventData)});
 }
 
-// The menu may stay open from one week into another. Events that are known already change when it opens next.
+// Events of a new week join an open menu. Those that are known already change when it opens next.
 void EventManager::FollowCalendar() {
     IEventCalendar* calendar = IEventCalendar::Instance();
     if (calendar == nullptr || std::exchange(_lastCalendarHash, calendar->Hash()) == calendar->Hash()) return;
@@ -300,7 +300,7 @@ std::shared_ptr<BaseEventOrganizer> EventManager::CreateEventOrganizer(const Def
 }
 
 void EventManager::AddOrganizerToCollection(const std::shared_ptr<BaseEventOrganizer>& organizer) {
-    // The game may have been left while the first dialog was open, before the run was counted.
+    // A run counts from its beginning on, also if its first dialog was never closed.
     if (organizer->IsStarted() && _eventRunCount.GetRunCount(organizer->EventID()) == 0)
         _eventRunCount.AddRun(organizer->EventID());
 

@@ -118,10 +118,10 @@ void EventManager::UpdateLocalSaveData(const std::string& dataKey, const std::st
     }
     Refile(*organizer, [&] {
         organizer->ReloadSaveData(dataKey, jsonData);
-        // One that has been started goes on, though the levels that it asked for may only come with a later record.
+        // One that has been started asks for no levels any more.
         if (!organizer->IsStarted()) organizer->ForceLockedEventToPending(_totalLevelsCompleted);
     });
-    // It ended before the player began it anywhere: nothing else would ever take the record away.
+    // A run that nobody has begun leaves no record.
     if (organizer->CurrentState() == EventState::Inactive && dataKey == organizer->EventID())
         organizer->BaseEventInstance().Delete();
 }

@@ -77,7 +77,7 @@ void EventManager::PrepareForInGameEvents() {
 void EventManager::CountLevelForNewEvents() {
     QueuePendingEvents();
     for (const auto& organizer : Organizers(At(Place::Queued))) {
-        // The first dialog of one that counts levels may still wait for the level select to close.
+        // One that counts levels starts without waiting for its first dialog.
         if (organizer->OpensDialogAutomaticallyAtStart() && !organizer->GoalInLevels()) continue;
         organizer->StartWithLevel();
         if (organizer->CurrentState() == EventState::Running) Promote(organizer);
@@ -113,7 +113,7 @@ void EventManager::SetUpLastLevelEventProgress() {
 void EventManager::SaveLastLevelEventProgress(std::string_view baseModifierKeyString) {
     std::optional<EventLastGameProgressData> level = GetLastLevelEventProgress();
     if (!level) return;
-    // Saved again when the board has come to rest: the time may have ended since the win.
+    // It is saved twice: what counted double at the win still does when the board has come to rest.
     const bool hasTimedX2 =
         std::ranges::any_of(level->LastGameProgress, &EventLastGameStatData::Is2XMultiplierActive) ||
         !ProgressionHandler::Instance()->HasInfiniteTimeExpired(StatDescriptions::X2_MULTIPLIER_END_TIME);
@@ -213,8 +213,7 @@ void EventManager::ProcessIAPPayouts() {
     const EventIAPResultsItemSaveData result = queue.front();
     queue.pop_front();
     BaseEventOrganizer* organizer = FindSeller(result.IapID, result.ProductID);
-    // A store may take days. By then the run that sold it is over, and the next knows nothing of the sale: it has not
-    // begun, or its chain is at another offer. A pass is then for the next run, if there is one.
+    // After the run that sold it, an offer is paid from its definition, and a pass is for the next run.
     const bool isLate =
         result.Success &&
         (organizer == nullptr || (!organizer->IsSeasonPass() &&

@@ -94,7 +94,7 @@ bool EventManager::IsShowingProgress() const {
 void EventManager::OnFrame() {
     if (_currentEventUpdateState != Step::None) {
         RunStep();
-        // Who has claimed a reward on another page must come home for the dialogs that wait there.
+        // Dialogs wait at home: the way there stays open.
         if (!IsAtHome()) UnlockMenu();
         if (!_isDeleting && !At(Place::Deleting).empty()) DeleteEventRemoteData();
     }

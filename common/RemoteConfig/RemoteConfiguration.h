@@ -33,7 +33,7 @@ public:
     static void Initialize();
     // Asks the source. It always completes; without a good answer, what is in force stays.
     static Task<void> Fetch(RefreshSource source = RefreshSource::REQUESTED);
-    // The same for a game that stays open for weeks: as soon as the last good answer is old.
+    // The same, as soon as the last good answer is old.
     static void KeepUp();
     // After every fetch, with whether there was an answer.
     static Event<bool>& FetchCompleted();

@@ -58,7 +58,7 @@ void CollectionEventSummaryDialog::ShowPrize(const CollectionEventOrganizer& eve
     event.Step(step).ShowIn(*slot, showText);
 }
 
-// It may have been left open while he played on another computer.
+// It follows progress from another computer.
 void CollectionEventSummaryDialog::OnFrame() {
     BaseEventDialog::OnFrame();
     const auto* event = As<CollectionEventOrganizer>(Organizer());

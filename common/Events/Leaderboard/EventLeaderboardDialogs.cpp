@@ -42,7 +42,7 @@ void EventLeaderboardListDialog::SetUpDialog(const std::string& eventID, BaseEve
     _loading = StartRoutine(Load());
 }
 
-// The others play on while it stands open, perhaps over a night, and the connection may come back after the player.
+// The others play on while it stands open.
 void EventLeaderboardListDialog::OnFrame() {
     BaseEventDialog::OnFrame();
     const EventLeaderboardMode* mode = LeaderboardMode();
@@ -153,7 +153,6 @@ void EventLeaderboardResultsDialog::OnCreated() {
     _claimButton->SetInteractable(false);
 }
 
-// The player may have claimed on another computer meanwhile.
 void EventLeaderboardResultsDialog::OnLateFrame() {
     if (LeaderboardMode() != nullptr && LeaderboardMode()->IsSettled() && IsDialogShowing())
         return CloseDialog();
@@ -172,7 +171,7 @@ void EventLeaderboardResultsDialog::OnStandingsShown(bool areKnown) {
     Write(_resultText, own != nullptr ? _rankedString : _unrankedString,
           {own != nullptr ? Ordinal(own->GetRankAsNumber()) : ""});
     if (own != nullptr && WinsPrize(own->GetRankAsNumber())) return;
-    // With nothing left to claim, the close button accepts them, too: they would open again after each level.
+    // With nothing left to claim, the close button accepts them, too.
     Write(_claimText, _noPrizeString);
     _closeButton->click.Add(this, &EventLeaderboardResultsDialog::ClaimRewards);
 }

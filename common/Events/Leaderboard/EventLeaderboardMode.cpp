@@ -53,11 +53,11 @@ bool EventLeaderboardMode::Load(BaseEventOrganizer& organizer, std::string leade
     _runningData = GetRunningData().value_or(LeaderboardModeRunningData());
     LeaderboardModeSaveData& record = _runningData.SaveData;
     ReturnToUnclaimedRun();
-    // Another computer may have left it behind in an earlier run.
+    // It may be of an earlier run.
     if (EventTime::IsRecorded(record.EndTimeUTC) &&
         EventTime::FromRecord(record.EndTimeUTC) <= organizer.StartTime())
         record = {};
-    // It was paid on another computer, or the game was closed while the player looked at it.
+    // A result that is paid is not shown again.
     if (record.DidClaimRewardsRemote) record.DidClaimRewardsLocal = true;
     record.StartTimeUTC = EventTime::ToRecord(organizer.StartTime());
     record.EndTimeUTC = EventTime::ToRecord(organizer.EndTime());
@@ -69,7 +69,7 @@ bool EventLeaderboardMode::Load(BaseEventOrganizer& organizer, std::string leade
     return Boards() != nullptr;
 }
 
-// An older game has begun the next run before a prize was claimed. Its record names the run that is still to be settled.
+// An older record may name an earlier run whose prize is still unclaimed.
 void EventLeaderboardMode::ReturnToUnclaimedRun() {
     const Json stored = Wire::ParseOrNull(DeviceStore::GetText(GetDataKey()))["SaveData"];
     const std::string id = Wire::TextOf(stored["UnclaimedLeaderboardID"]);
@@ -187,7 +187,7 @@ Task<EventLeaderboardMode::Board> EventLeaderboardMode::GetBoard(std::string id)
     co_return board;
 }
 
-// Until the player has joined, the server would tell of the run before.
+// Until the player has joined, the server tells of the run before.
 Task<EventLeaderboardMode::Board> EventLeaderboardMode::JoinedBoard() {
     const Ref<EventLeaderboardMode> self = this;
     const std::string id = GetLeaderboardID();
@@ -207,7 +207,7 @@ Task<EventLeaderboardMode::Board> EventLeaderboardMode::JoinedBoard() {
 Task<bool> EventLeaderboardMode::AddToBoard(int points) {
     const Ref<EventLeaderboardMode> self = this;
     if (Boards() == nullptr) co_return false;
-    // After the end a new board would take the place of the one whose prize is due.
+    // After the end nobody joins: the server keeps one board, and its prize is due.
     const bool joins = _autoJoin && !_baseEventOrganizer->IsPastEndTime();
     const Board board = co_await NoneIfUnheard(
         Boards()->UpdateEventLeaderboardAsync(GetLeaderboardID(), points, 0, "", {}, joins));
@@ -276,7 +276,7 @@ Task<void> EventLeaderboardMode::PopulateEventAsync() {
 
 Task<void> EventLeaderboardMode::UpdateLeaderboardData() {
     if (Boards() == nullptr) co_return;
-    // Until the player has joined, the server would tell of the run before.
+    // Until the player has joined, the server tells of the run before.
     if (!BelongsOnBoard()) {
         if (IsSignedIn()) _boardData.emplace();
         _isBoardStale = !IsSignedIn();

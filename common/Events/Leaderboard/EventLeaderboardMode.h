@@ -76,9 +76,8 @@ public:
     Task<void> UpdateLeaderboardData();
     // The last fetch got no answer, so the board is an earlier one.
     bool IsBoardStale() const { return _isBoardStale; }
-    // For who sends a score, under a ScorePostingLock. An update whose answer was lost may have counted, so what is
-    // missing is only known from a board that was just read. Who has no place on it gets one, until the event ends. None
-    // without an answer.
+    // For who sends a score, under a ScorePostingLock: only a board that was just read tells what is missing there. Who has
+    // no place on it gets one, until the event ends. None without an answer.
     Task<Board> JoinedBoard();
     Task<bool> AddToBoard(int points);
     // Whether an update or a fetch is still under way.
@@ -93,7 +92,7 @@ public:
     void WaitForServer(); // a minute, before the results are shown or claimed
     // While the server does not answer, the action is not called; it is asked again a minute later.
     Task<void> ClaimRewards(std::string source, std::string subsource, std::function<void()> onComplete);
-    // False where he has not claimed it yet: what he was shown over the end was something else.
+    // False where he has not claimed it yet.
     bool AcceptRewards();
 
     // ---- Screens

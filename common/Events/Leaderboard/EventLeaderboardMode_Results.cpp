@@ -42,8 +42,7 @@ Task<EventLeaderboardMode::Board> EventLeaderboardMode::AskForFinalBoard() {
     if (!IsSignedIn()) co_return std::nullopt;
     const Ref<EventLeaderboardMode> self = this;
     const std::string id = GetLeaderboardID();
-    // A claim is refused, too, when the answer to an earlier one was lost, on whichever computer. The board still tells
-    // the rank, as it does where no answer to this one can be read. Whether the prize was paid the receipt says.
+    // A prize is claimed once, but the board goes on to tell the rank. Whether the prize was paid the receipt says.
     Board board = co_await NoneIfUnheard(Boards()->ClaimEventLeaderboardAsync(id, {}));
     const bool isClaimed = board.has_value();
     if (self != nullptr && Boards() != nullptr && !isClaimed) board = co_await GetBoard(id);
@@ -65,7 +64,7 @@ Task<void> EventLeaderboardMode::ClaimRewards(std::string source, std::string su
     if (IsActivated()) board = co_await NoneIfUnheard(AskForFinalBoard());
     if (self == nullptr) co_return;
     _doingClaim = false;
-    // Where the rank pays nothing here, the results have paid, and nothing hangs on the server's answer.
+    // Without prizes for ranks, nothing hangs on the server's answer.
     if (!board && !RankBands().empty()) co_return WaitForServer();
     if (board && OwnRank(*board) >= 1) {
         _runningData.SaveData.DidClaimRewardsRemote = true;

@@ -54,7 +54,7 @@ Routine LeaderboardEventIcon::FollowBoard() {
         _previousScore = own->GetScoreAsNumber();
         Write(_scoreText, own->Score);
     }
-    // A slow server answers later, as does one that could not be reached. What a level has brought is counted up first.
+    // The server may answer later. What a level has brought is counted up first.
     for (;;) {
         co_await Seconds(1);
         const LeaderboardInfo* own = OwnEntry();

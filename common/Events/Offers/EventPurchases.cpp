@@ -37,7 +37,7 @@ void EventPurchases::ShowPrice(Text& label, const std::string& productID) {
 void EventPurchases::Buy(const IAPEventStepData& step, const std::string& analyticsSubsource,
                          const Object& caller, Action onSuccess, Action onFailure) {
     IAPManager& store = *IAPManager::Instance();
-    // An event that began with an earlier game may offer what this one can't give.
+    // Nobody buys what this game can't give.
     const CustomRewardsHandler& handler = *EventManager::RewardsHandler();
     const auto isOfUse = [&](const auto& reward) { return handler.Knows(reward) && handler.IsOfUse(reward); };
     const bool isSold = !store.IsForSale(step.ProductID); // on his other computer, and still to be paid there

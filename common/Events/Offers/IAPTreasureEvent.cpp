@@ -39,7 +39,7 @@ void IAPTreasureEventOrganizer::CompleteStep() {
     reached = std::clamp(reached, -1, GetFinalEventStepIndex()) + 1;
     const std::string& product =
         EventData().IAPEventSteps()[size_t(GetLastCompletedEventStepIndex())].ProductID;
-    if (IsPastEndTime()) TakeWaitingGifts(); // the store has taken its time
+    if (IsPastEndTime()) TakeWaitingGifts();
     GiveRewards(false, product);
     if (IsStarted()) BeginPresentingRewards();
 }

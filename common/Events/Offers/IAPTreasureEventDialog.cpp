@@ -80,7 +80,7 @@ void IAPTreasureEventItemPanel::ScaleOutPanel() {
     SoundManager::TryPlayIfSet(_panelCloseSFX);
 }
 
-// False when the event is over, or something that was settled late has moved the chain past this step.
+// False when the event is over, or the chain is past this step.
 static bool Take(const std::string& eventID, int step) {
     BaseEventOrganizer* organizer = EventManager::FindOrganizer(eventID);
     return organizer != nullptr && !organizer->IsStepCompleted(step) &&
@@ -103,7 +103,7 @@ void IAPTreasureEventItemPanel::PurchaseProduct() {
                         [this] { AllowButtonInteractivity(!_isTaken); });
 }
 
-// The step is settled, by this panel or by a purchase that was begun long ago.
+// The panel goes once its step is settled, by whatever purchase.
 void IAPTreasureEventItemPanel::OnFrame() {
     const BaseEventOrganizer* organizer = EventManager::FindOrganizer(_eventID);
     if (_isTaken || organizer == nullptr || !organizer->IsStepCompleted(_stepIndex)) return;
@@ -147,7 +147,7 @@ void IAPTreasureEventDialog::CreateEventPanels() {
     const auto* organizer = As<IAPTreasureEventOrganizer>(Organizer());
     if (organizer == nullptr || organizer->IsFinalStepCompleted()) return;
     int step = organizer->GetCurrentEventStepIndex();
-    // Several at once may have been taken on another computer. Their panels are still on their way out.
+    // Panels of steps that were taken may still be on their way out.
     if (!_itemPanels.empty()) step = std::max(step, _itemPanels.back()->StepIndex() + 1);
     for (; step <= organizer->GetFinalEventStepIndex() && _itemPanels.size() < MAX_PANELS; step++) {
         IAPTreasureEventItemPanel* panel = Instantiate(*_IAPTreasureItemPanel, _offerContentParent.Get());

@@ -84,7 +84,7 @@ void BaseEventDialog::OnPlayButtonPress() {
     DestroyDialog(false);
 }
 
-// However it goes, with its scene too, the event must not go on waiting for it.
+// Its event waits for it, however it goes.
 void BaseEventDialog::OnDestroyed() {
     if (_isReportedOpen) ReportOpen(false);
     BasePopupDialogController::OnDestroyed();

@@ -34,7 +34,7 @@ void SuperDiscoBallEventIcon::OnStarted() {
     FollowsPlayer::Arrived().Add(this, &Self::FollowOtherComputers);
 }
 
-// Levels that were played there may have earned the ball, or lost it: the next level here goes by that.
+// Levels that are played there earn the ball and lose it, too.
 void SuperDiscoBallEventIcon::FollowOtherComputers() {
     if (!IsUnlocked()) return;
     Store().UpdateSuperDiscoBallActiveStatus();

@@ -18,7 +18,7 @@ bool X2MultiplierTimer::DoesStreakMultiply() {
 
 void X2MultiplierTimer::OnCreated() {
     if (!_instance.TakeOrDestroy(*this)) return;
-    FollowsPlayer::Arrived().Add(this, &Self::StartAnew); // the reason may have come or gone elsewhere
+    FollowsPlayer::Arrived().Add(this, &Self::StartAnew);
     DisableTagAndTimer();
 }
 

@@ -95,7 +95,6 @@ void SeasonPassEventDialog::OpenDialog() {
 void SeasonPassEventDialog::OnFrame() {
     BaseEventDialog::OnFrame();
     const SeasonPassEventOrganizer* pass = Pass();
-    // Another computer may have gone on to the next month.
     if (pass == nullptr || pass->StartTime() != _shownStart) return CloseDialog();
     if (pass->Progress().IsVipActive != _showsVip || pass->IsExpired() != _showsEnd) UpdateAllPanels();
     if (TutorialManager::IsRunning() && !std::exchange(_didAddTutorialListener, true)) FollowTutorial();

@@ -307,14 +307,14 @@ void SeasonPassEventOrganizer::OnIAPSuccess(const std::string& productID, bool o
 
 void SeasonPassEventOrganizer::ExpireEvent() {
     _currentState = EventState::Expired;
-    // The store may approve the premium pass when nobody knows any more what he has reached.
+    // A premium pass that is approved later pays what he has reached by now.
     IAPManager::RaiseOrder(EventData().VipPassProductID(), GetReachedVipRewards());
     if (_icon != nullptr) _icon->UpdateNotifiers();
     const std::string& key = EventData().SeasonCollectionConversionDialogKey();
     if (!IsStarted() || _showedEndingDialog || key.empty()) return;
     QueuePopup(
         key, [this] { ShowSeasonCollectionConversionDialog(); }, true);
-    // A key that the queue does not know must not keep the next pass from starting.
+    // The queue does not know every key.
     if (PopupManager::Instance()->HasQueuedPopup(key)) _currentState = EventState::ShowingPopupDialog;
 }
 

@@ -39,7 +39,7 @@ void PremiumPassUnlockDialog::OnCreated() {
     if (!_instance.TakeOrDestroy(*this)) return;
     BaseEventDialog::OnCreated();
     _buyButton->SetPurchaseSuccessCallback([this] { OnPurchaseComplete(); });
-    // The store may take days, and the event may then be over for good.
+    // However late the store approves it, it pays what is reached.
     _buyButton->SetPurchaseAttemptCallback([this] {
         if (const auto* pass = dynamic_cast<SeasonPassEventOrganizer*>(Organizer()))
             IAPManager::Instance()->SetOrder(_buyButton->ProductID, pass->GetReachedVipRewards());
@@ -91,12 +91,12 @@ void PremiumPassUnlockDialog::UpdateView() {
     Show(_expiredBlurbParent, pass != nullptr && !isSold);
 }
 
-// The store may have taken its time. Then nobody waits here to go on with the moves. Nor does he if the game ends first.
+// Moves for which no level waits are kept.
 void PremiumPassUnlockDialog::OnPurchaseComplete() {
     _dialogState = State::POST_PURCHASE;
     const int moves = _buyButton->TakePaidMoves();
     const bool isAwaited = IsDialogShowing() && _occasion.showExtraMovesRibbon;
-    // He may have ordered it where it brings more of them than here.
+    // The level gets as many as its offer has named.
     const int awaited = isAwaited ? std::min(moves, _occasion.numExtraMoves) : 0;
     PaidMoves::Lend(awaited);
     PaidMoves::Keep(moves - awaited);
@@ -110,7 +110,7 @@ void PremiumPassUnlockDialog::OnContinueClicked() {
 
 void PremiumPassUnlockDialog::HideDialog() {
     const Occasion occasion = std::exchange(_occasion, {});
-    // The level goes on with other moves before he has taken those of the pass.
+    // Who closes it without going on keeps the moves.
     if (std::exchange(_dialogState, State::NONE) == State::POST_PURCHASE && occasion.onActivatePremium)
         PaidMoves::KeepUnused();
     if (occasion.onCloseDefault) occasion.onCloseDefault();
