@@ -38,10 +38,7 @@ bool LevelOverrideSelector::Lists(int levelNumber) const {
 }
 
 void ABTesting_LevelData::UpdateTest() {
-    if (std::exchange(_refreshConfigData, false)) GetLevelConfigData();
-}
-
-void ABTesting_LevelData::GetLevelConfigData() {
+    if (!std::exchange(_refreshConfigData, false)) return;
     _levelOverrideData = levelTest.Find();
     if (_levelOverrideData) SendAB_Analytic(&*_levelOverrideData);
 }

@@ -67,7 +67,6 @@ protected:
 
 private:
     static const LevelOverrideInfoEx_2* Current();
-    void GetLevelConfigData();
 
     bool _refreshConfigData = false;
     std::optional<LevelOverrideInfoEx_2> _levelOverrideData;

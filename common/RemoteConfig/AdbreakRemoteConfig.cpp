@@ -1,11 +1,8 @@
 #include "common/RemoteConfig/AdbreakRemoteConfig.h"
 
-#include "common/RemoteConfig/RemoteRecord.h"
 #include "engine/Core/Describe.h"
 
 namespace Common {
-
-static const RemoteRecord<AdbreakConfig> record{"AdbreakRemoteConfig"};
 
 DESCRIBE(AdbreakConfig) {
     Field<&Self::nonpayer_level_min>();

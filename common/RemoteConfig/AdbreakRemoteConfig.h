@@ -29,7 +29,8 @@ struct AdbreakConfig : ABTestCommonInfo {
 class AdbreakRemoteConfig : public RemoteConfigRecord<AdbreakRemoteConfig, AdbreakConfig> {
     DESCRIBED(AdbreakRemoteConfig, RemoteConfigRecord<AdbreakRemoteConfig, AdbreakConfig>)
 public:
-    AdbreakRemoteConfig() : RemoteConfigRecord({.key = "AdbreakRemoteConfig", .oncePerAssignment = true}) {}
+    static constexpr const char* KEY = "AdbreakRemoteConfig";
+    AdbreakRemoteConfig() : RemoteConfigRecord({.oncePerAssignment = true}) {}
 };
 
 }

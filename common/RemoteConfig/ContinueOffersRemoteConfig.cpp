@@ -6,8 +6,6 @@
 
 namespace Common {
 
-static const RemoteRecord<ContinueOffersConfig> offers{"ContinueOffersConfig"};
-
 static const RemoteCheck<OutOfMoves_ConfigurableOffer> offer{
     [](const OutOfMoves_ConfigurableOffer& offer) -> std::string {
         using enum OutOfMoves_ConfigurableOffer::CurrencyType;

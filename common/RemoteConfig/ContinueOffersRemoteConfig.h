@@ -35,8 +35,8 @@ class ContinueOffersRemoteConfig
     DESCRIBED(ContinueOffersRemoteConfig,
               RemoteConfigRecord<ContinueOffersRemoteConfig, ContinueOffersConfig>)
 public:
-    ContinueOffersRemoteConfig()
-        : RemoteConfigRecord({.key = "ContinueOffersConfig", .oncePerAssignment = true}) {}
+    static constexpr const char* KEY = "ContinueOffersConfig";
+    ContinueOffersRemoteConfig() : RemoteConfigRecord({.oncePerAssignment = true}) {}
 };
 
 }

@@ -24,9 +24,8 @@ class PopupOrderingDataRemoteConfig
     DESCRIBED(PopupOrderingDataRemoteConfig,
               RemoteConfigRecord<PopupOrderingDataRemoteConfig, PopupOrderingData>)
 public:
-    PopupOrderingDataRemoteConfig()
-        : RemoteConfigRecord(
-              {.key = "POPUP_ORDERING_DATA", .oncePerAssignment = true, .keepsWhenUnreadable = true}) {}
+    static constexpr const char* KEY = "POPUP_ORDERING_DATA";
+    PopupOrderingDataRemoteConfig() : RemoteConfigRecord({.oncePerAssignment = true}) {}
 
     // An order has come that nobody has taken with GetConfig.
     bool HasUpdateFromRemote() const { return _hasUpdateFromRemote; }
@@ -36,10 +35,9 @@ public:
     }
 
 protected:
-    bool ParseRecord(const std::string& json) override {
-        const bool isGood = RemoteConfigRecord::ParseRecord(json);
-        _hasUpdateFromRemote = _hasUpdateFromRemote || isGood;
-        return isGood;
+    void TakeRecord() override {
+        RemoteConfigRecord::TakeRecord();
+        _hasUpdateFromRemote = Config() != nullptr;
     }
 
 private:

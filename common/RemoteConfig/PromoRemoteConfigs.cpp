@@ -6,10 +6,6 @@
 
 namespace Common {
 
-static const RemoteRecord<PromoCarouselConfig> continueOffers{"ContinuePromoCarouselConfig"},
-    livesOffers{"OutOfLivesPromoCarouselConfig"};
-static const RemoteRecord<PromoShopConfig> shop{"PromoShopConfig"};
-
 static const RemoteCheck<OfferGroup> group{[](const OfferGroup& group) {
     std::string mistake;
     for (const std::string& id : group.product_ids) {

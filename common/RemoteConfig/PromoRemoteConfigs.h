@@ -37,7 +37,8 @@ class ContinuePromoCarouselRemoteConfig
     DESCRIBED(ContinuePromoCarouselRemoteConfig,
               RemoteConfigRecord<ContinuePromoCarouselRemoteConfig, PromoCarouselConfig>)
 public:
-    ContinuePromoCarouselRemoteConfig() : RemoteConfigRecord({.key = "ContinuePromoCarouselConfig"}) {}
+    static constexpr const char* KEY = "ContinuePromoCarouselConfig";
+    ContinuePromoCarouselRemoteConfig() : RemoteConfigRecord(Rules()) {}
     static const PromoCarouselConfig& InUse(const PromoCarouselConfig& own) {
         return RemoteOr(Instance(), own);
     }
@@ -51,8 +52,8 @@ class OutOfLivesPromoCarouselRemoteConfig
     DESCRIBED(OutOfLivesPromoCarouselRemoteConfig,
               RemoteConfigRecord<OutOfLivesPromoCarouselRemoteConfig, PromoCarouselConfig>)
 public:
-    OutOfLivesPromoCarouselRemoteConfig()
-        : RemoteConfigRecord({.key = "OutOfLivesPromoCarouselConfig", .reportsTest = false}) {}
+    static constexpr const char* KEY = "OutOfLivesPromoCarouselConfig";
+    OutOfLivesPromoCarouselRemoteConfig() : RemoteConfigRecord({.reportsTest = false}) {}
     static const PromoCarouselConfig& InUse(const PromoCarouselConfig& own) {
         return RemoteOr(Instance(), own);
     }
@@ -62,7 +63,8 @@ public:
 class PromoShopRemoteConfig : public RemoteConfigRecord<PromoShopRemoteConfig, PromoShopConfig> {
     DESCRIBED(PromoShopRemoteConfig, RemoteConfigRecord<PromoShopRemoteConfig, PromoShopConfig>)
 public:
-    PromoShopRemoteConfig() : RemoteConfigRecord({.key = "PromoShopConfig", .reportsTest = false}) {}
+    static constexpr const char* KEY = "PromoShopConfig";
+    PromoShopRemoteConfig() : RemoteConfigRecord({.reportsTest = false}) {}
 };
 
 }

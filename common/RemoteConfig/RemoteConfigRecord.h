@@ -1,5 +1,6 @@
 #pragma once
 #include "common/RemoteConfig/ABTesting_Base.h"
+#include "common/RemoteConfig/RemoteRecord.h"
 #include "common/Singletons/InstanceSlot.h"
 
 namespace Common {
@@ -14,33 +15,26 @@ public:
 
 protected:
     struct Rules {
-        const char* key;
-        // Read once for each configuration; one that lacks the key leaves the record of the one before in
-        // force. Others are read whenever asked, and a missing key leaves no record.
+        // Read once for each configuration; others are read whenever asked.
         bool oncePerAssignment = false;
-        // An unreadable text leaves the record before it in force.
-        bool keepsWhenUnreadable = false;
         bool reportsTest = true;
     };
     explicit RemoteConfigComponent(const Rules& rules) : _rules(rules) {}
 
     void UpdateTest() override;
 
-    virtual void ClearRecord() = 0;
-    virtual bool ParseRecord(const std::string& json) = 0; // false for an unreadable text
+    // Takes the record that is in force.
+    virtual void TakeRecord() = 0;
     virtual const ABTestCommonInfo* TestInfo() const = 0;
-    static bool Read(const Type& type, void* record, const std::string& json);
 
     bool _refreshConfigData = true;
 
 private:
-    void Refresh();
-
     Rules _rules;
     std::optional<std::string> _lastConfigHash;
 };
 
-// Base of the record components, with the class itself and its record:
+// Base of the record components, with the class itself, whose KEY is the record's, and the record:
 //   class PromoShopRemoteConfig : public RemoteConfigRecord<PromoShopRemoteConfig, PromoShopConfig>
 // The first instance of each class wins; a later one destroys its object.
 template <class T, class Data>
@@ -58,18 +52,13 @@ protected:
     using RemoteConfigComponent::RemoteConfigComponent;
 
     void OnCreated() override { _instance.TakeOrDestroy(static_cast<T&>(*this)); }
-    void ClearRecord() override { _config.reset(); }
-    bool ParseRecord(const std::string& json) override {
-        Data data;
-        if (!Read(Data::StaticType, &data, json)) return false;
-        _config = std::move(data);
-        return true;
-    }
+    void TakeRecord() override { _config = _source.Find(); }
     const ABTestCommonInfo* TestInfo() const override { return Config(); }
 
     std::optional<Data> _config;
 
 private:
+    static inline const RemoteRecord<Data> _source{T::KEY};
     static inline InstanceSlot<T> _instance;
 };
 

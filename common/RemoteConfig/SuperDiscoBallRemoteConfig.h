@@ -17,7 +17,8 @@ class SuperDiscoBallRemoteConfig
     DESCRIBED(SuperDiscoBallRemoteConfig,
               RemoteConfigRecord<SuperDiscoBallRemoteConfig, SuperDiscoBallConfig>)
 public:
-    SuperDiscoBallRemoteConfig() : RemoteConfigRecord({.key = "SuperDiscoBallConfig"}) {}
+    static constexpr const char* KEY = "SuperDiscoBallConfig";
+    SuperDiscoBallRemoteConfig() : RemoteConfigRecord(Rules()) {}
 };
 
 }

@@ -13,7 +13,7 @@ class Match3RemoteConfig : public RemoteConfigRecord<Match3RemoteConfig, Match3C
     DESCRIBED(Match3RemoteConfig, RemoteConfigRecord<Match3RemoteConfig, Match3Config>)
 public:
     static constexpr const char* KEY = "Match3Config";
-    Match3RemoteConfig() : RemoteConfigRecord({.key = KEY}) {}
+    Match3RemoteConfig() : RemoteConfigRecord(Rules()) {}
 };
 
 }

@@ -3,7 +3,6 @@
 #include "common/Cloud/FollowsPlayer.h"
 #include "common/Events/EventManager.h"
 #include "common/Progression/ProgressionHandler.h"
-#include "common/RemoteConfig/RemoteRecord.h"
 #include "engine/Core/Describe.h"
 
 namespace Match3 {
@@ -25,11 +24,10 @@ Match3WinStreakABTest::AdjustWinStreakRewards(const Tiers& defaultRewards) {
     return config != nullptr && config->rewards ? *config->rewards : defaultRewards;
 }
 
-bool Match3WinStreakABTest::ParseRecord(const std::string& json) {
-    if (!RemoteConfigRecord::ParseRecord(json)) return false;
+void Match3WinStreakABTest::TakeRecord() {
+    RemoteConfigRecord::TakeRecord();
     StopAllRoutines();
     StartRoutine(TellEvents());
-    return true;
 }
 
 Routine Match3WinStreakABTest::TellEvents() {
@@ -40,8 +38,6 @@ Routine Match3WinStreakABTest::TellEvents() {
 void Match3WinStreakABTest::Tell() {
     if (EventManager::Exists()) EventManager::Instance()->SetWinStreakMultiplierActive(MultiplierActive());
 }
-
-static const Common::RemoteRecord<Match3WinStreakConfig> record{Match3WinStreakABTest::KEY};
 
 DESCRIBE(Match3WinStreakRewards) {
     Field<&Self::reward_list>();

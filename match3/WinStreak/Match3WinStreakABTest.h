@@ -22,7 +22,7 @@ class Match3WinStreakABTest : public RemoteConfigRecord<Match3WinStreakABTest, M
 public:
     using Tiers = std::vector<Match3WinStreakRewards>;
     static constexpr const char* KEY = "Match3WinStreak";
-    Match3WinStreakABTest() : RemoteConfigRecord({.key = KEY}) {}
+    Match3WinStreakABTest() : RemoteConfigRecord(Rules()) {}
 
     static const Match3WinStreakConfig* Current() {
         return Instance() != nullptr ? Instance()->Config() : nullptr;
@@ -35,7 +35,7 @@ public:
 
 protected:
     void OnCreated() override;
-    bool ParseRecord(const std::string& json) override;
+    void TakeRecord() override;
 
 private:
     Routine TellEvents();

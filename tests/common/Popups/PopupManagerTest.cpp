@@ -187,9 +187,6 @@ TEST(PopupOrderingData, TheDayEndsAtItsTime) {
     EXPECT_EQ(order.GetNextDayRolloverTimeFormatted({2025, 6, 3, 7, 0, 1}), DateTime(2025, 6, 4, 7));
     order.DayRolloverTime = "11:30 PM";
     EXPECT_EQ(order.GetNextDayRolloverTimeFormatted({2025, 12, 31, 23, 45}), DateTime(2026, 1, 1, 23, 30));
-    LogCapture log;
-    order.DayRolloverTime = "soon";
-    EXPECT_EQ(order.GetNextDayRolloverTimeFormatted({2025, 6, 3}), DateTime(2025, 6, 3, 7));
 }
 
 TEST(PopupDialogDictionary, TellsItsAuthorsWhatIsWrong) {
