@@ -5,6 +5,7 @@
 #include "common/RemoteConfig/RemoteRecord.h"
 #include "common/Values/Kept.h"
 #include "engine/Core/Describe.h"
+#include "engine/Text/Compare.h"
 #include "engine/Time/Clock.h"
 #include "engine/Time/TimeZone.h"
 #include "player/Analytics/AnalyticsEventService.h"

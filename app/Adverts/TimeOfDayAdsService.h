@@ -24,7 +24,6 @@ struct TimeOfDayConfig {
 // Which stretch of the day it is, whether its advert was watched today, and the reward for it.
 class TimeOfDayAdsService {
 public:
-    static constexpr const char* RemoteConfigKey = "TimeOfDayAds"; // a part of each window's key
     static constexpr const char* ShownAdsKey = "ShownAds";
 
     // It reads the remote configuration, so it is not to be made before that is in force.

@@ -1,7 +1,5 @@
 #include "app/Boot/InitializeCheckVersion.h"
 
-#include "common/Json/SerializeJSON.h"
-#include "common/RemoteConfig/RemoteConfigStrings.h"
 #include "common/RemoteConfig/RemoteRecord.h"
 #include "common/Values/TextUtility.h"
 #include "engine/App/Device.h"
@@ -26,26 +24,22 @@ static std::optional<std::vector<int>> PiecesOf(const std::string& version) {
 }
 
 bool InitializeCheckVersion::IsVersionLessThan(const std::string& current, const std::string& minimum) {
-    if (current.empty() || minimum.empty()) {
-        Log::Warning("IsVersionLessThan: Current or minimum version is null or empty.");
-        return false;
-    }
     const auto own = PiecesOf(current), least = PiecesOf(minimum);
-    if (!own || !least)
-        Log::Warning(Format("IsVersionLessThan: '{0}' or '{1}' is no version.", current, minimum));
     return own && least && *own < *least;
 }
 
+static const RemoteRecord<InitializeCheckVersion::ForcedUpdateMinVersion> minimumVersions{
+    InitializeCheckVersion::FORCED_UPDATE_MIN_VERSION_KEY};
+
+static const RemoteCheck<InitializeCheckVersion::ForcedUpdateMinVersion> versions{
+    [](const InitializeCheckVersion::ForcedUpdateMinVersion& least) -> std::string {
+        const auto isFine = [](const std::string& text) { return text.empty() || PiecesOf(text); };
+        return isFine(least.IOS) && isFine(least.Android) ? "" : "expected versions such as 1.4.2";
+    }};
+
 Task<InitializationModule::Result> InitializeCheckVersion::InitializeInternal() {
-    const std::string json = RemoteConfigStrings::GetString(FORCED_UPDATE_MIN_VERSION_KEY);
-    const auto versions =
-        json.empty() ? std::nullopt : SerializeJSON::TryFromJson<ForcedUpdateMinVersion>(json);
-    if (!versions) {
-        Log::Error(json.empty() ? "InitializeCheckVersion: No forced update version found in remote config."
-                                : "InitializeCheckVersion: Failed to deserialize forced update version.");
-        co_return Result::Initialized;
-    }
-    const std::string& minimum = Device::Platform() == "Android" ? versions->Android : versions->IOS;
+    const ForcedUpdateMinVersion versions = minimumVersions.Get();
+    const std::string& minimum = Device::Platform() == "Android" ? versions.Android : versions.IOS;
     if (!IsVersionLessThan(Device::AppVersion, minimum)) {
         Log::Info(Format("InitializeCheckVersion: Current version {0} meets the minimum required version "
                          "{1}. Continuing initialization.",
@@ -62,9 +56,6 @@ Task<InitializationModule::Result> InitializeCheckVersion::InitializeInternal() 
     Instantiate(*_updateRequiredTemplate)->KeepAcrossScenes();
     co_return Result::Blocking;
 }
-
-static const RemoteRecord<InitializeCheckVersion::ForcedUpdateMinVersion> record{
-    InitializeCheckVersion::FORCED_UPDATE_MIN_VERSION_KEY};
 
 DESCRIBE(InitializeCheckVersion::ForcedUpdateMinVersion) {
     Field<&Self::Android>();

@@ -5,7 +5,7 @@
 namespace Snorb {
 
 // Stops the boot before a screen that asks for an update, when the remote configuration says that this version is too
-// old. A minimum that is missing or can't be read never stops it.
+// old.
 class InitializeCheckVersion : public InitializationModule {
     DESCRIBED(InitializeCheckVersion, InitializationModule)
 public:

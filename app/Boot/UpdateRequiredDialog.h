@@ -24,8 +24,7 @@ protected:
     void OnCreated() override;
 
 private:
-    // Empty where there is none; the mistake then says why.
-    static std::string RemoteLink(std::string& mistake);
+    static std::string RemoteLink(); // empty where there is none
 
     Ref<SceneObject> _updateButton;
 };

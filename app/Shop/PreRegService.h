@@ -24,7 +24,6 @@ struct PreRegConfig : CampaignWindow {
 class PreRegService {
 public:
     using Action = std::function<void()>;
-    static constexpr const char* RemoteConfigKey = "PreReg";
     static constexpr const char* PreRegSaveKey = "PreReg_Claimed";
 
     PreRegService(ResourceService& resources, CharacterSourceDescriptionService& sourceDescriptions,

@@ -24,7 +24,7 @@ public:
         bool AdsForCOPPAUsers = false;
     };
 
-    // None while there is no readable record; the next call looks again.
+    // None while there is no record; the next call looks again.
     static const FeatureTogglesRemoteConfig* GetRemoteConfig();
     static bool HasRemoteConfig() { return _remoteConfigsCache->has_value(); }
 

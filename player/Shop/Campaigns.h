@@ -1,8 +1,5 @@
 #pragma once
-#include "common/RemoteConfig/RemoteConfigStrings.h"
-#include "common/RemoteConfig/RemoteConfiguration.h"
-#include "engine/Core/JsonForm.h"
-#include "engine/Text/Compare.h"
+#include "common/RemoteConfig/RemoteRecord.h"
 #include "engine/Time/DateTime.h"
 
 namespace Snorb {

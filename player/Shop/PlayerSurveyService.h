@@ -21,7 +21,6 @@ struct PlayerSurveyConfig : CampaignWindow {
 // Finds the survey, and remembers which of its two stages the player has seen.
 class PlayerSurveyService {
 public:
-    static constexpr const char* RemoteConfigKey = "PlayerSurvey";
     static constexpr const char* PlayerSurveySaveKey = "PlayerSurvey";
     static constexpr const char* PlayerSurveyTeaserSaveKey = "PlayerSurveyTeaser";
 

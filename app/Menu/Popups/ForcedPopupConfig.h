@@ -31,7 +31,6 @@ public:
         ForcedPopupToggles _popupToggles;
     };
 
-    // The defaults while the record can't be read; the next call looks again.
     static const RemoteForcedPopupConfig& GetRemoteConfig();
     static bool HasRemoteConfig() { return _remoteForcedConfigsCache->has_value(); }
 

@@ -21,6 +21,7 @@
 #include "common/Time/Waits.h"
 #include "common/Values/Kept.h"
 #include "engine/Core/Describe.h"
+#include "engine/Text/Compare.h"
 #include "player/Analytics/AnalyticsEventService.h"
 #include "player/Claw/ClawMachineService.h"
 #include "player/Events/EventHelper.h"

@@ -4,6 +4,7 @@
 #include "app/Rewards/Icons/RewardIconRegistry.h"
 #include "app/Shop/PromoSale.h"
 #include "engine/Core/Describe.h"
+#include "engine/Text/Compare.h"
 #include "engine/UI/Text.h"
 #include "engine/UI/Widgets/Button.h"
 #include "player/Analytics/AnalyticsEventService.h"

@@ -1,5 +1,6 @@
 #include "app/Debug/MadeUpPlayer.h"
 #include "app/Navigation/ShopDialogs.h"
+#include "common/RemoteConfig/RemoteConfiguration.h"
 #include "engine/Time/Clock.h"
 #include "player/Shop/Campaigns.h"
 #include "server_client/Handler/NakamaHandler.h"

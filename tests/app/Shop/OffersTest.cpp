@@ -4,6 +4,7 @@
 #include "common/Events/Offers/IAPEventStepData.h"
 #include "common/Events/Rewards/CustomRewardsHandler.h"
 #include "common/Purchases/IAPManager.h"
+#include "common/RemoteConfig/RemoteConfiguration.h"
 #include "engine/Scene/World.h"
 #include "engine/Time/Clock.h"
 #include "player/Consent/LocaleUtility.h"
