@@ -1,6 +1,6 @@
 #include "player/Leaderboards/LeaderboardConfigs.h"
 
-#include "common/RemoteConfig/RemoteConfigStrings.h"
+#include "common/RemoteConfig/Mistakes.h"
 #include "common/RemoteConfig/RemoteRecord.h"
 #include "common/Time/Waits.h"
 #include "engine/Core/AppStatic.h"
@@ -16,22 +16,7 @@ namespace {
 AppStatic<std::optional<LeaderboardsRemoteConfig>> remoteConfigsCache;
 AppStatic<DateTime> lastRemoteConfigFetchTime;
 
-// Throws JsonError.
-LeaderboardsRemoteConfig Parse(const std::string& text) {
-    LeaderboardsRemoteConfig parsed;
-    FromJson(parsed, text);
-    std::erase_if(parsed.leaderboards, [](const LeaderboardRemoteConfig& board) {
-        if (board.IsReadable()) return false;
-        Log::Error(
-            Format("The leaderboard '{0}' is skipped: its type or one of its times can't be read", board.id));
-        return true;
-    });
-    std::string ids;
-    for (const LeaderboardRemoteConfig& board : parsed.leaderboards) ids += board.id + ", ";
-    Log::Info(
-        Format("Parsed leaderboard remote configs amount: '{0}' ids: {1}", parsed.leaderboards.size(), ids));
-    return parsed;
-}
+const RemoteRecord<LeaderboardsRemoteConfig> boards{"Snorb-Leaderboards"};
 
 }
 
@@ -47,10 +32,12 @@ LeaderboardRemoteConfig::LeaderboardRemoteConfig(LeaderboardType type, std::stri
     id = Format("${0}-{1:yyMMdd}", type, StartTime());
 }
 
-bool LeaderboardRemoteConfig::IsReadable() const {
-    return ParseEnum<LeaderboardType>(leaderboardType) && DateTime::Parse(startTime, DateTimeFormat) &&
-           DateTime::Parse(endTime, DateTimeFormat);
-}
+static const RemoteCheck<LeaderboardRemoteConfig> board{[](const LeaderboardRemoteConfig& board) {
+    return ParseEnum<LeaderboardType>(board.leaderboardType)
+               ? Mistakes::InTimes({"startTime", board.startTime}, {"endTime", board.endTime},
+                                   board.DateTimeFormat)
+               : Format("leaderboardType: there is no kind \"{0}\"", board.leaderboardType);
+}};
 
 LeaderboardType LeaderboardRemoteConfig::GetLeaderboardType() const {
     return ParseEnum<LeaderboardType>(leaderboardType).value_or(LeaderboardType::None);
@@ -84,28 +71,13 @@ bool LeaderboardConfigs::IsRemoteConfigStale() {
     return !Waits::GoesOnSince(*lastRemoteConfigFetchTime, RemoteConfigFetchInterval);
 }
 
-std::optional<LeaderboardsRemoteConfig> LeaderboardConfigs::GetRemoteConfigs() {
-    if (HasRemoteConfigs() && !IsRemoteConfigStale()) return *remoteConfigsCache;
-    const std::string text = RemoteConfigStrings::GetString(LeaderboardsRemoteConfig::RemoteConfigKey, "{}");
-    if (text.empty()) return std::nullopt;
-    Log::Info(text);
-    try {
-        *remoteConfigsCache = Parse(text);
-    } catch (const JsonError& error) {
-        Log::Error(std::string("Failed to get leaderboard remote configs: ") + error.what());
-        return std::nullopt;
+const LeaderboardsRemoteConfig& LeaderboardConfigs::GetRemoteConfigs() {
+    if (!HasRemoteConfigs() || IsRemoteConfigStale()) {
+        *remoteConfigsCache = boards.Get();
+        *lastRemoteConfigFetchTime = Clock::UtcNow();
     }
-    *lastRemoteConfigFetchTime = Clock::UtcNow();
-    return *remoteConfigsCache;
+    return **remoteConfigsCache;
 }
-
-std::vector<LeaderboardRemoteConfig> LeaderboardConfigs::GetAllRemoteConfigs() {
-    if (const auto configs = GetRemoteConfigs()) return configs->leaderboards;
-    Log::Error("Failed to get leaderboard remote configs!");
-    return {};
-}
-
-static const RemoteRecord<LeaderboardsRemoteConfig> record{LeaderboardsRemoteConfig::RemoteConfigKey};
 
 DESCRIBE(LeaderboardRemoteConfig) {
     Field<&Self::id>();

@@ -1,5 +1,5 @@
 #pragma once
-#include "common/Json/ReadableList.h"
+#include "common/Namespaces.h"
 #include "engine/Core/Object.h"
 #include "engine/Time/DateTime.h"
 
@@ -19,7 +19,6 @@ struct LeaderboardRemoteConfig {
     std::string id; // for the log
     std::string nakamaLeaderboardId, leaderboardType, startTime, endTime;
 
-    bool IsReadable() const;
     LeaderboardType GetLeaderboardType() const;
     DateTime StartTime() const;
     DateTime EndTime() const;
@@ -31,24 +30,23 @@ struct LeaderboardRemoteConfig {
 
 struct LeaderboardsRemoteConfig {
     RECORD(LeaderboardsRemoteConfig)
-    static constexpr const char* RemoteConfigKey = "Snorb-Leaderboards";
-
-    ReadableList<LeaderboardRemoteConfig> leaderboards;
+    std::vector<LeaderboardRemoteConfig> leaderboards;
 
     // Those that run now, both ends included.
     std::vector<LeaderboardRemoteConfig> ActiveLeaderboards() const;
 };
 
-// Reads the boards from the remote configuration, at most once in half an hour. A board that can't be read is left out.
+// Reads the boards from the remote configuration, at most once in half an hour.
 class LeaderboardConfigs {
 public:
     static constexpr TimeSpan RemoteConfigFetchInterval{0, 30, 0};
 
     static bool HasRemoteConfigs();
     static bool IsRemoteConfigStale();
-    // None where the record is damaged. Without a record there are no boards.
-    static std::optional<LeaderboardsRemoteConfig> GetRemoteConfigs();
-    static std::vector<LeaderboardRemoteConfig> GetAllRemoteConfigs();
+    static const LeaderboardsRemoteConfig& GetRemoteConfigs();
+    static const std::vector<LeaderboardRemoteConfig>& GetAllRemoteConfigs() {
+        return GetRemoteConfigs().leaderboards;
+    }
 };
 
 }

@@ -19,14 +19,8 @@ ILeaderboardService* Server() {
 
 }
 
-bool LeaderboardService::LoadFromRemote() {
-    const auto configs = LeaderboardConfigs::GetRemoteConfigs();
-    if (!configs) {
-        Log::Error("Failed to get leaderboard remote configs!");
-        InvalidateState();
-        return false;
-    }
-    _activeLeaderboards = configs->ActiveLeaderboards();
+void LeaderboardService::LoadFromRemote() {
+    _activeLeaderboards = LeaderboardConfigs::GetRemoteConfigs().ActiveLeaderboards();
     if (_activeLeaderboards.empty()) {
         Log::Warning("No active leaderboards in remote config!");
         _state = LeaderboardServiceState::NoLeaderboards;
@@ -35,7 +29,6 @@ bool LeaderboardService::LoadFromRemote() {
         _state = LeaderboardServiceState::LeaderboardFound;
     }
     OnLeaderboardRemoteConfigRead()({_state});
-    return true;
 }
 
 std::optional<LeaderboardRemoteConfig>
@@ -101,10 +94,7 @@ void LeaderboardServiceInitializer::OnStarted() {
 Routine LeaderboardServiceInitializer::DelayedInitialize() {
     Log::Info(Format(" Trying to initialize LeaderboardService in {0} seconds", InitialDelay));
     co_await Seconds(InitialDelay);
-    while (!_leaderboardService->Initialize()) {
-        Log::Info(Format("Retrying to initialize LeaderboardService in {0} seconds", RetryDelay));
-        co_await Seconds(RetryDelay);
-    }
+    _leaderboardService->Initialize();
     Log::Info("LeaderboardService initialized successfully");
 }
 

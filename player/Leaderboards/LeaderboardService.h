@@ -26,8 +26,10 @@ public:
     LeaderboardServiceState State() const { return _state; }
     void SetState(LeaderboardServiceState state) { _state = state; }
     void InvalidateState() { _state = LeaderboardServiceState::UnInitialized; }
-    bool Initialize() { return _state != LeaderboardServiceState::UnInitialized || LoadFromRemote(); }
-    bool LoadFromRemote();
+    void Initialize() {
+        if (_state == LeaderboardServiceState::UnInitialized) LoadFromRemote();
+    }
+    void LoadFromRemote();
 
     std::optional<LeaderboardRemoteConfig> TryGetActiveLeaderboard(LeaderboardType type) const;
     // None where the server could not be asked.
@@ -46,11 +48,11 @@ private:
     std::vector<LeaderboardRemoteConfig> _activeLeaderboards;
 };
 
-// Starts the service a little after its scene has come up, and tries until that works.
+// Starts the service a little after its scene has come up.
 class LeaderboardServiceInitializer : public Component {
     DESCRIBED(LeaderboardServiceInitializer, Component)
 public:
-    static constexpr float InitialDelay = 3, RetryDelay = 1;
+    static constexpr float InitialDelay = 3;
 
 protected:
     void OnStarted() override;
