@@ -8,12 +8,12 @@ static const Kept<std::vector<std::string>> PaidGifts{"PAID_GIFTS", MergeRule::J
 static constexpr size_t MostKept = 100; // a keen player's of ten days
 
 Receipt::Receipt(const std::string& gift) {
+    OnPaid()(gift);
     if (IsKnown(gift)) return;
     std::vector<std::string> gifts = PaidGifts.Get();
     gifts.push_back(gift);
     if (gifts.size() > MostKept) gifts.erase(gifts.begin(), gifts.end() - MostKept);
     PaidGifts.Set(gifts);
-    OnFirstPaid()(gift);
 }
 
 bool Receipt::IsKnown(const std::string& gift) {

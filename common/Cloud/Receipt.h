@@ -16,11 +16,10 @@ public:
 
     // Whether one of his computers has paid the gift, as far as this one has heard.
     static bool IsKnown(const std::string& gift);
-    // The gift, when nothing here knows that it was paid before.
-    static Event<const std::string&>& OnFirstPaid() { return *_onFirstPaid; }
+    static Event<const std::string&>& OnPaid() { return *_onPaid; } // before the gift is known
 
 private:
-    static inline AppStatic<Event<const std::string&>> _onFirstPaid;
+    static inline AppStatic<Event<const std::string&>> _onPaid;
 };
 
 }

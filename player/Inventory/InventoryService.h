@@ -62,6 +62,9 @@ public:
     static Event<const SeasonPassCurrencyChangedArgs&>& OnSeasonPassCurrencyChanged() {
         return _events->passCurrencyChanged;
     }
+    // A currency by its name as a reward, how much more it is now, and what it was spent for. A season's end takes what is
+    // left, and names nothing.
+    static Event<Text, int, Text>& OnCurrencyChanged() { return _events->currencyChanged; }
     static Event<>& OnStickerBackgroundCollectionChanged() { return _events->itemsChanged; }
 
     // ---- The way through the areas. A pull is paid first, and its prize picked when the claw grabs.
@@ -230,6 +233,7 @@ private:
         PrizesEvent prizesChanged, purchasedChanged, seasonPrizesChanged, lastChancePrizesChanged,
             snorbelsAdded;
         Event<const SeasonPassCurrencyChangedArgs&> passCurrencyChanged;
+        Event<Text, int, Text> currencyChanged;
         Event<> itemsChanged;
     };
     static inline AppStatic<Events> _events;

@@ -109,6 +109,7 @@ bool InventoryService::AddSeasonCurrency(SeasonCurrencyType type, int amount) {
         return false;
     }
     _seasonTokens = SaturatedSum(_seasonTokens, amount);
+    OnCurrencyChanged()("SeasonToken", amount, "");
     ReportSeasonPass();
     return true;
 }
@@ -116,6 +117,7 @@ bool InventoryService::AddSeasonCurrency(SeasonCurrencyType type, int amount) {
 bool InventoryService::SpendSeasonCurrency(int amount, Text source, Text subsource, Text details,
                                            bool sendAnalytics) {
     if (!Take(_seasonTokens, amount, "Not enough currency 'SeasonToken' for spending")) return false;
+    OnCurrencyChanged()("SeasonToken", -amount, source);
     ReportSeasonPass();
     if (sendAnalytics)
         AnalyticsEventService::SendSpendCurrencyEvent(amount, 0, "tokens", source, subsource, "", 0, details);
@@ -124,6 +126,7 @@ bool InventoryService::SpendSeasonCurrency(int amount, Text source, Text subsour
 
 void InventoryService::AddLastChanceCurrency(int amount) {
     SetLastChanceCurrency(SaturatedSum(LastChanceCurrency(), amount));
+    OnCurrencyChanged()("Ticket", amount, "");
     _signals.Fire(LastChanceCurrencyUpdatedSignal{LastChanceCurrency()});
 }
 
@@ -131,6 +134,7 @@ bool InventoryService::SpendLastChanceCurrency(int amount) {
     if (!Take(_counters.LastChanceCurrency, amount,
               "Not enough last chance currency for spending ({0} > {1})"))
         return false;
+    OnCurrencyChanged()("Ticket", -amount, "lastChanceClaw");
     Save();
     _signals.Fire(LastChanceCurrencyUpdatedSignal{LastChanceCurrency()});
     return true;
@@ -138,10 +142,12 @@ bool InventoryService::SpendLastChanceCurrency(int amount) {
 
 void InventoryService::AddKeys(int amount) {
     Change(_counters.KeyCurrency, SaturatedSum(KeyCurrency(), amount));
+    OnCurrencyChanged()("Key", amount, "");
 }
 
 bool InventoryService::SpendKeys(int amount) {
     if (!Take(_counters.KeyCurrency, amount, "Not enough keys for spending ({0} > {1})")) return false;
+    OnCurrencyChanged()("Key", -amount, "wishlist");
     Save();
     return true;
 }

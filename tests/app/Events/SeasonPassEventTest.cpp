@@ -123,10 +123,9 @@ TEST_F(SeasonPassEventTest, AStepIsPaidOnceAndTheLoopOnlyToPremiumPlayers) {
     pass->OnIAPSuccess("seasonpass", true);
     EXPECT_EQ(pass->GetAllLoopRewards().at(0).RewardQuantity, 400);
     std::set<std::string> gifts; // each goes by a name of its own
-    const ListenerId listener =
-        Receipt::OnFirstPaid().Add([&](const std::string& gift) { gifts.insert(gift); });
+    const ListenerId listener = Receipt::OnPaid().Add([&](const std::string& gift) { gifts.insert(gift); });
     pass->CollectAllLoopRewards();
-    Receipt::OnFirstPaid().Remove(listener);
+    Receipt::OnPaid().Remove(listener);
     EXPECT_EQ(gifts.size(), 3u);
     EXPECT_EQ(Coins() - before, 100 + 100 + 200 + 100);
     EXPECT_EQ(pass->Progress().TotalLoopProgress, 0);
