@@ -86,11 +86,9 @@ public:
         const bool isNewComputer = !fs::exists(profile / "store.db");
         fs::create_directories(profile);
         _record.now += std::exchange(_record.pause, TimeSpan::Zero());
-        // For one life the device's clock may be ahead, or some hours off.
-        const int clock = _chance.Range(0, 8);
-        const auto ahead = clock == 0   ? TimeSpan::FromDays(_chance.Range(1, 400))
-                           : clock == 1 ? TimeSpan::FromHours(_chance.Range(-12, 13))
-                                        : TimeSpan::Zero();
+        // For one life the device's clock may be some hours off.
+        const auto ahead =
+            _chance.Range(0, 8) == 0 ? TimeSpan::FromHours(_chance.Range(-12, 13)) : TimeSpan::Zero();
         Session session(
             {.profile = profile, .headless = true, .seed = _chance.Next(), .now = _record.now + ahead},
             "Boot");

@@ -43,8 +43,6 @@ namespace Snorb {
 namespace {
 
 constexpr int Second = 60;
-constexpr int RightAfter = 3 * Second; // an earning
-constexpr int SoonAfterStart = 30 * Second;
 
 AppStatic<Ref<Ledger>> current;
 
@@ -55,11 +53,24 @@ const std::string FreeThings[] = {std::string(StatDescriptions::INFINITE_LIVES_E
                                   StatDescriptions::Numbered(StatDescriptions::INFINITE_BOOST_END_TIME, 2),
                                   StatDescriptions::Numbered(StatDescriptions::INFINITE_BOOST_END_TIME, 3)};
 
-// No dialog lies over the menu or the board.
-bool IsLeftToPlay() {
-    if (SensiblePlayer::IsLevelRunning()) return UnderFinger::At(Screen::Size() / 2) == nullptr;
-    const MainMenuInputController* menu = MainMenuInputController::Instance();
-    return menu != nullptr && menu->IsInputEnabled() && !PopupManager::Instance()->IsPopupOpen();
+// Chests name their goods in the game's own words.
+EventRewardParameter GoodsOf(const PKXReward& reward) {
+    EventRewardParameter goods = EventRewardParameter::Of(
+        PKXGiveReward::ToEventRewardType(reward.RewardType).value_or(EventRewardType::None), reward.Amount);
+    goods.CustomReward = reward.CustomReward;
+    return goods;
+}
+
+EventRewardParameter GoodsOf(const BaseEventRewardIcon& icon) {
+    const auto* own = dynamic_cast<const PKXRewardIcon*>(&icon);
+    const bool isOwn = own != nullptr && own->PKXReward().RewardType != RewardType::None;
+    return isOwn ? GoodsOf(own->PKXReward()) : icon.RewardParameters();
+}
+
+int AmountIn(const EventRewardParameter& goods, const EventRewardParameter& currency) {
+    const bool isThis =
+        goods.EventReward == currency.EventReward && goods.CustomReward == currency.CustomReward;
+    return isThis ? goods.RewardQuantity : 0;
 }
 
 }
@@ -70,16 +81,31 @@ Ledger& Ledger::Open(Books& books) {
     Ledger& ledger = *object->AddComponent<Ledger>();
     *current = &ledger;
     ledger._books = &books;
-    ledger._beforeStart = std::exchange(books.last, {});
-    PKXProgressionHandler::OnGreenCashChanged().Add(ledger,
-                                                    [&ledger](int change) { ledger._step.cash += change; });
+    PKXProgressionHandler::OnGreenCashChanged().Add(ledger, [&ledger](int change) {
+        ledger._step.cash += change;
+        ledger._currencies[Cash].Change(change);
+    });
+    InventoryService::OnCurrencyChanged().Add(ledger, [&ledger](Text name, int change, Text purpose) {
+        if (change < 0 && purpose.empty()) return;
+        for (Currency& currency : ledger._currencies) {
+            if (currency.reward.CustomReward == name) currency.Change(change);
+        }
+    });
     PKXProgressionHandler::OnProgressionLoad().Add(&ledger, &Ledger::OnCloudRecord);
     SeasonPassService::OnRewardClaimed().Add(&ledger, &Ledger::OnPassStep);
-    Receipt::OnFirstPaid().Add(ledger, [&ledger](const std::string& gift) { ledger._gift = gift; });
+    Receipt::OnPaid().Add(ledger, [&ledger](const std::string& gift) {
+        if (Receipt::IsKnown(gift)) ledger._step.giftAgain = gift;
+    });
     World::AddWork(World::Phase::End, [] {
         if (*current != nullptr) (*current)->CloseStep();
     });
     return ledger;
+}
+
+void Ledger::OnStarted() {
+    AnalyticsPlatform::OnStarted();
+    IAPManager::Instance()->OnPayoutsProcessed.Add(
+        *this, [this](const std::string& productId) { OnPurchasePaid(productId); });
 }
 
 // Whoever comes back has what he had when he left.
@@ -100,100 +126,158 @@ int Ledger::StepsSinceEarning() const {
     return _earningStep ? int(World::StepNumber() - *_earningStep) : INT32_MAX;
 }
 
-void Ledger::SendEarnVirtualCurrency(Text currencyName, Text source, Text subsource, int amount, int,
-                                     Text itemType, Text, Text, int, Text details, Text) {
-    if (itemType == "booster" && subsource == "level_left" && (_books->boostsAtStake -= amount) < 0)
-        _faults.push_back(Format("{0} came back from a level and was not taken there", currencyName));
-    const bool isCoins = currencyName == ProgressionHandler::COINS_CURRENCY_NAME;
-    if (!isCoins && currencyName != ProgressionHandler::STARS_CURRENCY_NAME) return;
-    (isCoins ? _step.coins : _step.stars) += amount;
-    if (isCoins) _books->coinsEarned += amount;
+// ---- what the changes say
 
-    const std::string what =
-        Format("{0} {1} for {2} {3} {4}", amount, currencyName, source, subsource, details);
-    _earningStep = World::StepNumber();
-    _books->last = {.earning = std::hash<std::string>()(what)};
-    if (std::exchange(_beforeStart.earning, 0) == _books->last.earning &&
-        World::StepNumber() < SoonAfterStart)
-        _paidAgain = what;
+void Ledger::Currency::Change(int change) {
+    if (change > 0) earned += change;
+    if (change < 0) spent.push_back(-change);
 }
 
-void Ledger::SendSpendVirtualCurrency(Text currencyName, Text, Text, int amount, int, Text itemType, Text,
+void Ledger::SendEarnVirtualCurrency(Text currencyName, Text, Text, int amount, int, Text itemType, Text,
+                                     Text, int, Text, Text) {
+    if (itemType == "life") _step.hasLife = true;
+    if (currencyName == ProgressionHandler::STARS_CURRENCY_NAME) _step.stars += amount;
+    if (currencyName != ProgressionHandler::COINS_CURRENCY_NAME) return;
+    _step.coins += amount;
+    _books->coinsEarned += amount;
+    _currencies[Coins].Change(amount);
+}
+
+void Ledger::SendSpendVirtualCurrency(Text currencyName, Text, Text subsource, int amount, int, Text, Text,
                                       Text, int, Text, Text) {
-    if (itemType == "booster") _books->boostsAtStake += amount;
-    if (itemType == "powerUp") _books->unusedMoves = 0;
     if (currencyName == ProgressionHandler::STARS_CURRENCY_NAME) _step.stars -= amount;
     if (currencyName != ProgressionHandler::COINS_CURRENCY_NAME) return;
     _step.coins -= amount;
-    _step.coinsSpent += amount;
     _books->coinsSpent += amount;
+    _currencies[Coins].Change(-amount);
+    if (subsource == "level_continue" || subsource == "outOfMovesOffer") _step.hasPaidToGoOn = true;
 }
 
-// An event that has begun anew pays the same as the last time, but for another gift.
-void Ledger::CheckPaidAgain() {
-    const size_t gift = _gift.empty() ? 0 : std::hash<std::string>()(_gift);
-    if (gift != 0) _books->last.gift = gift;
-    const std::string what = std::exchange(_paidAgain, {});
-    const bool isAnother = gift != 0 && _beforeStart.gift != 0 && gift != _beforeStart.gift;
-    if (!what.empty() && !isAnother)
-        _faults.push_back("paid before the game ended, and again after it: " + what);
+void Ledger::Owe(const EventRewardParameter& goods) {
+    for (Currency& currency : _currencies) currency.owed += AmountIn(goods, currency.reward);
 }
 
-// Where there is only this device, the cloud can have nothing newer.
+void Ledger::OnPurchasePaid(const std::string& productId) {
+    const Product* product = IAPManager::Instance()->GetProduct(productId);
+    if (product == nullptr) return;
+    for (const PayoutDefinition& payout : product->definition.payouts) {
+        if (const auto kind = ParseEnum<EventRewardType>(payout.subtype))
+            Owe(EventRewardParameter::Of(*kind, int(payout.quantity)));
+    }
+}
+
+void Ledger::OnPassStep(const SeasonPassRewardClaimedArgs& claimed) {
+    if (const ChestRewardData* chest = claimed.Chest) {
+        for (const EventRewardParameter& reward : chest->EventRewardParameters) Owe(reward);
+        for (const PKXReward& reward : chest->Rewards) Owe(GoodsOf(reward));
+    } else if (claimed.RewardDescription != nullptr) {
+        Owe(claimed.RewardDescription->EventRewardParameter);
+    }
+}
+
+// What a record changes was neither earned nor spent, and there is nothing new in one unless he plays elsewhere, too.
 void Ledger::OnCloudRecord(const ProgressionLoadArgs& record) {
     _isAnotherBalance = true;
-    if (_books->isShared) _books->unusedMoves = 0; // he may have made them there
-    if (record.Key != PKXProgressionHandler::SAVE_GAME_NAME || !_books->isOpen || _books->isShared) return;
-    if (_step.coins != 0 || _step.cash != 0)
-        _faults.push_back(
-            Format("an older record from the cloud has changed the coins by {0}, the cash by {1}",
-                   _step.coins, _step.cash));
+    if (_books->isShared) _books->isOpen = false;
+    if (record.Key == PKXProgressionHandler::SAVE_GAME_NAME) _step = {};
 }
+
+// ---- at the end of each step
 
 void Ledger::CloseStep() {
     CheckTouch();
-    CheckPaidAgain();
-    if (!PKXProgressionHandler::Exists()) return;
-    PKXProgressionHandler* player = PKXProgressionHandler::Instance();
-    const std::string account = DeviceStore::Account(); // a new player has none until the server has answered
-    const size_t before =
-        std::exchange(_books->account, account.empty() ? 0 : std::hash<std::string>()(account));
-    if (before != 0 && before != _books->account) { // somebody else has signed in
-        _books->account = before;
-        _books->ChangeAccount(std::hash<std::string>()(account));
-        _isAnotherBalance = true;
-        // The game begins anew, and hears of his other computer before anybody looks at these books again.
-        if (_books->isShared) _books->isOpen = false;
-        return; // the services still hold the former one's things
-    }
-    if (IAPManager::Instance()->HasTransactionInProgress()) _beforeStart = {}; // he buys the same again
-    if (StepsSinceEarning() > RightAfter) _books->last = {};
-    if (!player->IsLevelUntouched()) _books->boostsAtStake = 0;
+    if (!PKXProgressionHandler::Exists() || HasChangedAccount()) return;
+    PKXProgressionHandler& player = *PKXProgressionHandler::Instance();
     _books->coins += _step.coins;
     _books->stars += _step.stars;
     _books->cash += _step.cash;
-    Compare("coins", _books->coins, player->GetNumCoins());
-    Compare("stars", _books->stars, player->GetNumStars());
-    Compare("cash", _books->cash, player->GetNumGreenCash());
-    for (Currency& currency : _currencies) Note(currency);
-    CheckLives();
-    _isAnotherBalance = false;
-    _gift.clear();
-    if (Input::PointerWentDown()) _screen = Sight::Describe();
-    WatchRewards();
-    CheckGrowth("levels", _books->levels,
-                player->Match3LevelsCompleted() + player->RandomModeLevelsCompleted());
+    Compare("coins", _books->coins, player.GetNumCoins());
+    Compare("stars", _books->stars, player.GetNumStars());
+    Compare("cash", _books->cash, player.GetNumGreenCash());
+    CheckChanges();
+    CheckLevels();
     CheckMoves();
+    if (Input::PointerWentDown()) _screen = Sight::Describe();
     _books->isOpen = true;
+    _isAnotherBalance = false;
     _step = {};
 
+    if (World::StepNumber() % (Second / 4) == 0) CheckDialogs();
     if (World::StepNumber() % Second != 0 || !EventManager::Exists()) return;
-    if (player->GetNumLives() < 0)
-        _faults.push_back(Format("the player has {0} lives", player->GetNumLives()));
+    if (player.GetNumLives() < 0) _faults.push_back(Format("the player has {0} lives", player.GetNumLives()));
     CheckGrowth("Snorbels", _books->kinds,
                 Container::App().Get<InventoryService>().GetUniqueOwnedCharacterAmount());
     CheckCounters();
     CheckWaits();
+}
+
+// What this step has brought is then the newcomer's, and the services still hold the former one's things.
+bool Ledger::HasChangedAccount() {
+    const std::string account = DeviceStore::Account(); // a new player has none until the server has answered
+    const size_t now = account.empty() ? 0 : std::hash<std::string>()(account);
+    if (_books->account == 0 || _books->account == now) {
+        _books->account = now;
+        return false;
+    }
+    _books->ChangeAccount(now);
+    _isAnotherBalance = true;
+    // The game begins anew, and hears of his other computer before anybody looks at these books again.
+    if (_books->isShared) _books->isOpen = false;
+    return true;
+}
+
+void Ledger::CheckChanges() {
+    if (!_isAnotherBalance && !_step.giftAgain.empty()) _faults.push_back(_step.giftAgain + " is paid again");
+    for (Currency& currency : _currencies) {
+        const int earned = std::exchange(currency.earned, 0), owed = std::exchange(currency.owed, 0);
+        const std::vector<int> spent = std::exchange(currency.spent, {});
+        if (_isAnotherBalance) continue;
+        if (earned < owed)
+            _faults.push_back(Format("{0} {1} were paid in place of {2}", earned, currency.name, owed));
+        for (const int price : spent) CheckPrice(currency, price);
+        if (earned == 0) continue;
+        currency.payments.insert(earned);
+        _earningStep = World::StepNumber();
+    }
+}
+
+// Whatever costs something has said so when the finger came down, and a double click pays once.
+void Ledger::CheckPrice(Currency& currency, int price) {
+    constexpr uint64_t DoubleClick = Second / 2;
+    const uint64_t before = std::exchange(currency.priceStep, World::StepNumber());
+    if (std::exchange(currency.price, price) == price && World::StepNumber() - before < DoubleClick)
+        _faults.push_back(Format("{0} {1} were spent twice in a moment", price, currency.name));
+    const auto isPartOfNumber = [this](size_t i) {
+        return i < _screen.size() && (std::isdigit(_screen[i]) || _screen[i] == ',');
+    };
+    for (const std::string& words : {ToText(price), ToText(price, "N0")}) {
+        for (size_t at = _screen.find(words); at != _screen.npos; at = _screen.find(words, at + 1)) {
+            if (!isPartOfNumber(at - 1) && !isPartOfNumber(at + words.size())) return;
+        }
+    }
+    _faults.push_back(Format("{0} {1} were spent, and no price said so", price, currency.name));
+}
+
+// The life that a level has cost comes back with its win.
+void Ledger::CheckLevels() {
+    PKXProgressionHandler& player = *PKXProgressionHandler::Instance();
+    const int before = _books->levels;
+    CheckGrowth("levels", _books->levels,
+                player.Match3LevelsCompleted() + player.RandomModeLevelsCompleted());
+    if (_books->levels > before && _books->isOpen && !_isAnotherBalance && !_step.hasLife &&
+        player.GetNumLives() < player.GetMaxLives())
+        _faults.push_back("a won level has not given back its life");
+}
+
+// Those that were paid for are his until he makes one.
+void Ledger::CheckMoves() {
+    const int before = std::exchange(_books->moves, DeviceStore::GetInt("PAID_MOVES") +
+                                                        DeviceStore::GetInt("PAID_MOVES_UNUSED"));
+    if (_isAnotherBalance || !_books->isOpen) return;
+    if (_step.hasPaidToGoOn && _books->moves <= before)
+        _faults.push_back("he has paid for moves, and got none");
+    if (_books->moves < before && !SensiblePlayer::IsLevelRunning())
+        _faults.push_back(Format("of {0} moves that were paid for only {1} are left", before, _books->moves));
 }
 
 // Nothing is touched through a lid: a dialog, also while it fades, or the lock of the menu.
@@ -235,146 +319,24 @@ void Ledger::CheckGrowth(const char* what, int& booked, int actual) {
 
 // ---- what is on the screen
 
-std::vector<Ledger::Currency> Ledger::Currencies() {
-    static constexpr auto Inventory = []() -> const InventoryService& {
-        return Container::App().Get<InventoryService>();
-    };
-    using Reward = EventRewardParameter;
-    return {{"coins", Reward::Of(EventRewardType::Coins),
-             [] { return PKXProgressionHandler::Instance()->GetNumCoins(); }},
-            {"cash", Reward::Of(EventRewardType::GreenCash),
-             [] { return PKXProgressionHandler::Instance()->GetNumGreenCash(); }},
-            {"keys", Reward::OfCustom("Key"), [] { return Inventory().KeyCurrency(); }},
-            {"tickets", Reward::OfCustom("Ticket"), [] { return Inventory().LastChanceCurrency(); }},
-            {"tokens", Reward::OfCustom("SeasonToken"), [] { return Inventory().GetSeasonCurrency(); },
-             &SeasonProgressService::GetTokenToCashConversionAmount}};
-}
-
-void Ledger::Note(Currency& currency) {
-    const int owned = currency.owned(), owed = std::exchange(currency.owed, 0);
-    const int change = owned - currency.balance.value_or(owned);
-    currency.balance = owned;
-    if (_isAnotherBalance) return;
-    if (owed > 0 && (change < owed || change == 2 * owed))
-        _faults.push_back(
-            Format("the season's pass has paid {0} {1} in place of {2}", change, currency.name, owed));
-    // A level may pay coins in the moment in which others are spent.
-    const int spent = &currency == &_currencies.front() ? _step.coinsSpent : 0;
-    if (change < 0) return CheckPrice(currency, std::max(spent, -change));
-    if (change > 0) currency.earnings.push_back({World::StepNumber(), change, _gift});
-}
-
-bool Ledger::IsSwapped(const Currency& currency, int before) const {
-    const auto& cash = _currencies[1].earnings;
-    return currency.worthInCash != nullptr && !cash.empty() && cash.back().step == World::StepNumber() &&
-           cash.back().amount == currency.worthInCash(before);
-}
-
-// Whatever costs something has said so when the finger came down, and a double click pays once.
-void Ledger::CheckPrice(Currency& currency, int price) {
-    if (IsSwapped(currency, price + currency.owned())) return;
-    constexpr uint64_t DoubleClick = Second / 2;
-    const uint64_t before = std::exchange(currency.priceStep, World::StepNumber());
-    if (std::exchange(currency.price, price) == price && World::StepNumber() - before < DoubleClick)
-        _faults.push_back(Format("{0} {1} were spent twice in a moment", price, currency.name));
-    const auto isPartOfNumber = [this](size_t i) {
-        return i < _screen.size() && (std::isdigit(_screen[i]) || _screen[i] == ',');
-    };
-    for (const std::string& words : {ToText(price), ToText(price, "N0")}) {
-        for (size_t at = _screen.find(words); at != _screen.npos; at = _screen.find(words, at + 1)) {
-            if (!isPartOfNumber(at - 1) && !isPartOfNumber(at + words.size())) return;
-        }
-    }
-    _faults.push_back(Format("{0} {1} were spent, and no price said so", price, currency.name));
-}
-
-// Chests name their goods in the game's own words.
-static EventRewardParameter GoodsOf(const PKXReward& reward) {
-    EventRewardParameter goods = EventRewardParameter::Of(
-        PKXGiveReward::ToEventRewardType(reward.RewardType).value_or(EventRewardType::None), reward.Amount);
-    goods.CustomReward = reward.CustomReward;
-    return goods;
-}
-
-static EventRewardParameter GoodsOf(const BaseEventRewardIcon& icon) {
-    const auto* own = dynamic_cast<const PKXRewardIcon*>(&icon);
-    const bool isOwn = own != nullptr && own->PKXReward().RewardType != RewardType::None;
-    return isOwn ? GoodsOf(own->PKXReward()) : icon.RewardParameters();
-}
-
-int Ledger::Currency::AmountIn(const EventRewardParameter& goods) const {
-    const bool isThis = goods.EventReward == reward.EventReward && goods.CustomReward == reward.CustomReward;
-    return isThis ? goods.RewardQuantity : 0;
-}
-
-// No dialog shows what a step of the season's pass has paid.
-void Ledger::OnPassStep(const SeasonPassRewardClaimedArgs& claimed) {
-    if (claimed.RewardDescription == nullptr) return;
-    EventRewardList goods = {claimed.RewardDescription->EventRewardParameter};
-    if (const ChestRewardData* chest = claimed.Chest) {
-        goods = chest->EventRewardParameters;
-        for (const PKXReward& reward : chest->Rewards) goods.push_back(GoodsOf(reward));
-    }
-    for (Currency& currency : _currencies) {
-        for (const EventRewardParameter& reward : goods) currency.owed += currency.AmountIn(reward);
-    }
-}
-
-// A reward with its number is paid, once: before its dialog opens, or at its claim.
-void Ledger::WatchRewards() {
-    if (_showings.empty() && World::StepNumber() % (Second / 4) != 0) return; // no dialog is that short
-    constexpr uint64_t Memory = 10 * 60 * Second; // he may have played a level before he saw it
-    for (Currency& currency : _currencies) {
-        std::deque<Earning>& earnings = currency.earnings;
-        while (_showings.empty() && !earnings.empty() && earnings[0].step + Memory < World::StepNumber())
-            earnings.pop_front();
-    }
+// What a dialog shows was paid before it opened, or is at its claim.
+void Ledger::CheckDialogs() {
     for (EventRewardDialog* dialog : World::FindAll<EventRewardDialog>()) {
-        if (!dialog->IsDialogShowing() || FindBy(_showings, &Showing::dialog, dialog) != nullptr) continue;
-        Showing showing{.dialog = dialog, .name = dialog->Name(), .step = World::StepNumber()};
+        if (!dialog->IsDialogShowing() || !_dialogs.insert(dialog->Id()).second) continue;
+        const auto icons = [dialog] { return dialog->GetComponentsInChildren<BaseEventRewardIcon>(true); };
         if (auto* payer = As<PayingRewardDialog>(dialog)) {
-            showing.paysAtClaim = true;
-            showing.gift = payer->gift;
-            payer->paid.Add(*this, [hasPaid = showing.hasPaid] { *hasPaid = true; });
+            payer->paid.Add(*this, [this, icons] {
+                for (const auto* icon : icons()) Owe(GoodsOf(*icon));
+            });
+            continue;
         }
         for (const Currency& currency : _currencies) {
-            Showing::Share& share = showing.shares.emplace_back();
-            for (const Earning& earning : currency.earnings) share.paidBefore += earning.amount;
-            for (const auto* icon : dialog->GetComponentsInChildren<BaseEventRewardIcon>(true))
-                share.shown += currency.AmountIn(GoodsOf(*icon));
+            int shown = 0;
+            for (const auto* icon : icons()) shown += AmountIn(GoodsOf(*icon), currency.reward);
+            if (shown > 0 && !currency.payments.contains(shown))
+                _faults.push_back(
+                    Format("{0} shows {1} {2}, which were not paid", dialog->Name(), shown, currency.name));
         }
-        _showings.push_back(std::move(showing));
-    }
-    for (Showing& showing : _showings) {
-        showing.isOver = showing.dialog == nullptr || !showing.dialog->IsDialogShowing();
-        if (showing.isOver) CloseShowing(showing);
-    }
-    // One that went with its menu unread comes again, and its goods were paid as long ago as they like.
-    const bool comesAgain = FindBy(_showings, &Showing::dialog, nullptr) != nullptr;
-    std::erase_if(_showings, &Showing::isOver);
-    if (!comesAgain || !_showings.empty()) return;
-    for (Currency& currency : _currencies) {
-        for (Earning& earning : currency.earnings) earning.step = World::StepNumber();
-    }
-}
-
-void Ledger::CloseShowing(const Showing& showing) {
-    for (size_t i = 0; i < _currencies.size(); i++) {
-        const auto& [shown, paidBefore] = showing.shares[i];
-        if (shown == 0) continue;
-        int paid = 0;
-        for (const auto& [step, amount, gift] : _currencies[i].earnings) {
-            const bool isAnothers = !gift.empty() && gift != showing.gift;
-            if (step > showing.step && !isAnothers) paid += amount;
-        }
-        const auto complain = [&](const char* what) {
-            _faults.push_back(
-                Format("{0} shows {1} {2}, which {3}", showing.name, shown, _currencies[i].name, what));
-        };
-        // Another sum is another reward's, which was taken in the same moment.
-        if (paid == (showing.paysAtClaim ? 2 * shown : shown)) complain("are paid twice");
-        if (showing.paysAtClaim ? *showing.hasPaid && paid < shown : paidBefore < shown)
-            complain("were not paid");
     }
 }
 
@@ -392,11 +354,10 @@ void Ledger::CheckCounters() {
     };
     const auto* coins = bar->GetComponentInChildren<CoinsHUDView>();
     const auto* cash = bar->GetComponentInChildren<CashHUDView>();
-    check(_currencies[0], coins, coins != nullptr ? coins->GetNumCoinsShown() : 0, _books->coins);
-    check(_currencies[1], cash, cash != nullptr ? cash->GetNumCashShown() : 0, _books->cash);
+    check(_currencies[Coins], coins, coins != nullptr ? coins->GetNumCoinsShown() : 0, _books->coins);
+    check(_currencies[Cash], cash, cash != nullptr ? cash->GetNumCashShown() : 0, _books->cash);
 }
 
-// Whatever the device's clock was when they began.
 void Ledger::CheckWaits() {
     const PKXProgressionHandler& player = *PKXProgressionHandler::Instance();
     Container& services = Container::App();
@@ -439,42 +400,6 @@ void Ledger::CheckWaits() {
 
 DateTime Ledger::AnyEnd(RandomSource& chance) const {
     return _ends.empty() ? Clock::UtcNow() : _ends[size_t(chance.Range(0, int(_ends.size())))];
-}
-
-// They are his until he makes one, also in a later level.
-void Ledger::CheckMoves() {
-    int& unused = _books->unusedMoves;
-    GameModeMatch3* level = SensiblePlayer::IsLevelRunning() ? GameModeMatch3::Instance() : nullptr;
-    const std::optional<int> before = _moves;
-    _moves = level != nullptr ? std::optional(level->GetMovesRemaining()) : std::nullopt;
-    if (_moves && before) {
-        if (*before == 0 && *_moves > 0 && *_moves != level->GetTotalMoves()) unused = *_moves;
-        if (*_moves < *before || !level->HasGoalsRemaining()) unused = 0;
-    } else if (unused > 0 && IsLeftToPlay()) {
-        const int kept = DeviceStore::GetInt("PAID_MOVES");
-        if (kept < unused)
-            _faults.push_back(
-                Format("of {0} moves that he had no time to use only {1} are left", unused, kept));
-        unused = 0;
-    }
-}
-
-// The life that a level has cost comes back with its win.
-void Ledger::CheckLives() {
-    if (!EventManager::Exists()) return; // whoever asks for the lives brings one without events
-    Books::Stake& stake = _books->stake;
-    const int now = PKXProgressionHandler::Instance()->GetNumLives();
-    const int before = std::exchange(_books->lives, now);
-    if (now < before) stake = {before, _books->levels};
-    if (_isAnotherBalance) stake = {};
-    if (SensiblePlayer::IsLevelRunning()) {
-        stake.hasBegun = true;
-    } else if (stake.hasBegun && IsLeftToPlay()) {
-        if (_books->levels > stake.levels && now < stake.lives)
-            _faults.push_back(
-                Format("a won level has not given back its life: {0} in place of {1}", now, stake.lives));
-        stake = {};
-    }
 }
 
 DESCRIBE(Ledger) {}

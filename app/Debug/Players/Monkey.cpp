@@ -63,7 +63,7 @@ constexpr std::array Complaints = {"No connection",
                                    "The session has run out",
                                    "Failed to load admin rewards",
                                    "Reason: PaymentDeclined"};
-// And what it says when a player breaks a purchase off or repeats an open one, runs away from a tutorial or lets a sign-in wait.
+// And what it says of his own doing: purchases that he breaks off or repeats, lessons that he leaves, questions unanswered.
 constexpr std::array Rudenesses = {"purchase failed",
                                    "Reason: ExistingPurchasePending",
                                    "TutorialButton is null after",

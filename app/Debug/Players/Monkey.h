@@ -11,8 +11,8 @@ namespace Snorb {
 
 // Plays the whole game as nobody should: it hits everything at once, with two fingers, in the middle of what moves,
 // pokes into every dialog, buys and posts, turns the phone, lets months go by and has the server, the store and the adverts
-// fail. In between a sensible player takes over, and then the game must go on: whatever stands still by then has been
-// broken. His finger may tremble, or press for long or twice. It changes nothing but by touches, keys and what the device and the outside world report.
+// fail. In between a sensible player takes over, whose finger may tremble, and then the game must go on. It changes nothing
+// but by touches, keys and what the device and the outside world report.
 class Monkey {
 public:
     enum class Mood { Sensible, Curious, Wild, Idle };

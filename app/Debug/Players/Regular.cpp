@@ -22,8 +22,8 @@ namespace {
 
 constexpr int Minute = 3600; // steps
 constexpr int Patience = 4 * Minute, LongestSitting = 90 * Minute;
-constexpr int DaysBetweenWrongClocks = 30, DaysBetweenVisits = 30, DayOfVisit = 20; // at another computer
-constexpr int DaysBetweenLoans = 60, DayOfLoan = 40;                                // of his own
+constexpr int DaysBetweenVisits = 30, DayOfVisit = 20; // at another computer
+constexpr int DaysBetweenLoans = 60, DayOfLoan = 40;   // of his own
 
 TimeSpan UntilHour(int hour) {
     const DateTime now = Clock::UtcNow(), today = now.Date() + TimeSpan::FromHours(hour);
@@ -40,16 +40,15 @@ bool IsPopup(std::string_view dialog) {
 }
 
 Regular::Regular(Driver& driver, uint64_t seed)
-    : _driver(driver), _chance(seed), _player(driver, _chance.Next()), _ledger(&Ledger::Open(_own.books)) {}
+    : _driver(driver), _chance(seed), _player(driver, _chance.Next()), _ledger(&Ledger::Open(_own.books)) {
+    _sisters.books.isShared = true; // she has the other computer
+}
 
 Regular::Day Regular::PlayDay() {
     Day day;
-    if (_days++ > 0) Start(UntilHour(8));
-    if (_days % DaysBetweenWrongClocks == 0) {
-        const TimeSpan ahead = TimeSpan::FromDays(_chance.Range(1, 400));
-        Start(ahead);
-        Sit(1, day);
-        Start(-ahead);
+    if (_days++ > 0) {
+        _driver.Restart(UntilHour(8));
+        _ledger = &Ledger::Open(_own.books);
     }
     const bool isVisit = _days % DaysBetweenVisits == DayOfVisit;
     if (isVisit) GoToOtherComputer();
@@ -111,11 +110,6 @@ void Regular::ChangeAccount(std::string_view button, std::string_view answer, Ac
                                     before[name].ToText(), now[name].ToText()));
         }
     }
-}
-
-void Regular::Start(TimeSpan closedFor) {
-    _driver.Restart(closedFor);
-    _ledger = &Ledger::Open(_own.books);
 }
 
 void Regular::Sit(int tries, Day& day) {

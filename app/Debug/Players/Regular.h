@@ -7,10 +7,9 @@
 namespace Snorb {
 
 // A sensible player who comes every morning and evening, from a new profile on, and keeps a diary. He starts the game anew
-// each morning and leaves it open while his computer sleeps during the day. Once a month its clock is ahead for a while, and
-// once a month he plays for a day at another computer, where he owns the same. Every second month his own computer is his
-// sister's for a while, who has an account of her own. Where he is stuck or the books of either do not add up, the driver
-// fails.
+// each morning and leaves it open while his computer sleeps during the day. Once a month he plays for a day at another
+// computer, where he owns the same. Every second month his own computer is his sister's for a while, who has an account of
+// her own. Where he is stuck or the books of either do not add up, the driver fails.
 class Regular {
 public:
     struct Day {
@@ -31,7 +30,6 @@ private:
         Json things; // when another one took over
     };
 
-    void Start(TimeSpan closedFor);
     void GoToOtherComputer();
     void PlayAsSister();
     void ChangeAccount(std::string_view button, std::string_view answer, Account& from, Account& to);

@@ -44,8 +44,7 @@ SharedBooks& SharedBooks::Open(Pages& pages, int computer) {
     books._computer = computer;
     if (pages.account == 0) pages.account = AccountHere();
     books._version = VersionHere();
-    PKXProgressionHandler::OnGreenCashChanged().Add(books,
-                                                    [&books](int change) { books._step.cash += change; });
+    books._owned = books.Owned();
     PKXProgressionHandler::OnProgressionLoad().Add(&books, &SharedBooks::OnCloudRecord);
     PKXProgressionHandler::OnMerge().Add(&books, &SharedBooks::OnMerge);
     World::AddWork(World::Phase::End, [] {
@@ -54,28 +53,24 @@ SharedBooks& SharedBooks::Open(Pages& pages, int computer) {
     return books;
 }
 
-void SharedBooks::SendEarnVirtualCurrency(Text currencyName, Text, Text, int amount, int, Text, Text, Text,
-                                          int, Text, Text) {
-    if (currencyName == ProgressionHandler::COINS_CURRENCY_NAME) _step.coins += amount;
+std::optional<SharedBooks::Pages::Sum> SharedBooks::Owned() const {
+    if (!PKXProgressionHandler::Exists() || AccountHere() != _pages->account) return std::nullopt;
+    const PKXProgressionHandler& player = *PKXProgressionHandler::Instance();
+    return Pages::Sum{player.GetNumCoins(), player.GetNumGreenCash()};
 }
 
-void SharedBooks::SendSpendVirtualCurrency(Text currencyName, Text, Text, int amount, int, Text, Text, Text,
-                                           int, Text, Text) {
-    if (currencyName == ProgressionHandler::COINS_CURRENCY_NAME) _step.coins -= amount;
-}
-
-void SharedBooks::BookStep() {
-    const Pages::Sum step = std::exchange(_step, {}); // also of another account, which is none of theirs
-    if (AccountHere() != _pages->account || (step.coins == 0 && step.cash == 0)) return;
+void SharedBooks::Book() {
+    const std::optional<Pages::Sum> before = std::exchange(_owned, Owned());
+    if (!before || !_owned || *before == *_owned) return;
     Pages::Computer& here = _pages->computers[size_t(_computer)];
-    here.sum.coins += step.coins;
-    here.sum.cash += step.cash;
+    here.sum.coins += _owned->coins - before->coins;
+    here.sum.cash += _owned->cash - before->cash;
     here.isSaved = false;
 }
 
 // Who has spent the same money on both owes nothing.
 void SharedBooks::OnMerge(const Json& before, const Json& here, const Json& there) {
-    BookStep(); // the merged record has what this step has brought so far
+    Book(); // the merged record has what this step has brought so far
     if (AccountHere() != _pages->account) return;
     const auto debt = [&](const char* name) {
         return std::max(0, Amount(before, name) - Amount(here, name) - Amount(there, name));
@@ -87,12 +82,12 @@ void SharedBooks::OnMerge(const Json& before, const Json& here, const Json& ther
 
 // What comes from the other computer stands in its books already.
 void SharedBooks::OnCloudRecord(const ProgressionLoadArgs& record) {
-    if (record.Key == PKXProgressionHandler::SAVE_GAME_NAME) _step = {};
+    if (record.Key == PKXProgressionHandler::SAVE_GAME_NAME) _owned = Owned();
 }
 
 void SharedBooks::CloseStep() {
-    BookStep();
-    if (!PKXProgressionHandler::Exists() || AccountHere() != _pages->account) return;
+    Book();
+    if (!_owned) return;
     // Who has been away does not know yet what the other one has saved. Each version is noted at once: the game may stand
     // still in the next step.
     const size_t version = VersionHere();
@@ -107,19 +102,17 @@ void SharedBooks::CloseStep() {
     here.isSaved = server != nullptr && server->DataManager().IsAllSaved();
     if (version != _pages->version || !std::ranges::all_of(_pages->computers, &Pages::Computer::isSaved))
         return;
-    const PKXProgressionHandler& player = *PKXProgressionHandler::Instance();
-    Pages::Sum expected = std::exchange(_pages->atFirst, {player.GetNumCoins(), player.GetNumGreenCash()});
-    const bool wasOpen = expected.coins != 0 || expected.cash != 0;
+    Pages::Sum expected = std::exchange(_pages->atFirst, *_owned);
+    const bool wasOpen = expected != Pages::Sum();
     for (Pages::Computer& computer : _pages->computers) {
         expected.coins += computer.sum.coins;
         expected.cash += computer.sum.cash;
         computer.sum = {};
     }
-    if (!wasOpen) return;
-    if (expected.coins != _pages->atFirst.coins || expected.cash != _pages->atFirst.cash)
+    if (wasOpen && expected != *_owned)
         _faults.push_back(
             Format("both computers' books make {0} coins and {1} cash, but the player has {2} and {3}",
-                   expected.coins, expected.cash, _pages->atFirst.coins, _pages->atFirst.cash));
+                   expected.coins, expected.cash, _owned->coins, _owned->cash));
 }
 
 DESCRIBE(SharedBooks) {}

@@ -1,5 +1,8 @@
 #pragma once
-#include "common/Analytics/AnalyticsPlatform.h"
+#include "common/Namespaces.h"
+#include "engine/Scene/Component.h"
+
+#include <optional>
 
 namespace Snorb {
 
@@ -7,13 +10,14 @@ struct ProgressionLoadArgs;
 
 // The books of an account that is played on several computers, one at a time, though a game may be left open: what was
 // earned and spent on each of them makes what the player owns, once all have told the server. It only looks, like the Ledger.
-class SharedBooks : public AnalyticsPlatform {
-    DESCRIBED(SharedBooks, AnalyticsPlatform)
+class SharedBooks : public Component {
+    DESCRIBED(SharedBooks, Component)
 public:
     // Plain, so that it can outlive a process.
     struct Pages {
         struct Sum {
             int coins = 0, cash = 0;
+            bool operator==(const Sum&) const = default;
         };
         struct Computer {
             Sum sum; // earned less spent here
@@ -34,22 +38,16 @@ public:
 
     std::vector<std::string> TakeFaults() { return std::exchange(_faults, {}); }
 
-    void SendEarnVirtualCurrency(Text currencyName, Text source, Text subsource, int amount, int balance,
-                                 Text itemType, Text itemSubtype, Text itemName, int itemCount, Text details,
-                                 Text transactionId) override;
-    void SendSpendVirtualCurrency(Text currencyName, Text source, Text subsource, int amount, int balance,
-                                  Text itemType, Text itemSubtype, Text itemName, int itemCount, Text details,
-                                  Text transactionId) override;
-
 private:
     void OnMerge(const Json& before, const Json& here, const Json& there);
     void OnCloudRecord(const ProgressionLoadArgs& record);
-    void BookStep();
+    std::optional<Pages::Sum> Owned() const; // while the account is here
+    void Book();
     void CloseStep();
 
     Pages* _pages = nullptr;
     int _computer = 0;
-    Pages::Sum _step; // what this step has brought
+    std::optional<Pages::Sum> _owned; // when it was last booked
     size_t _version = 0;
     std::vector<std::string> _faults;
 };

@@ -5,7 +5,7 @@
 
 using namespace Snorb;
 
-// A sample of each place and stage, and what has stopped the game before. tools/damage tries everything.
+// A sample of each place and stage. tools/damage tries everything.
 TEST(Damage, TheGameStartsAndGoesOn) {
     using enum Damage::Place;
     using enum Damage::Length;

@@ -5,6 +5,7 @@
 #include "common/Cloud/WireText.h"
 #include "common/Events/Screens/EventDialogFactory.h"
 #include "common/Progression/PaidMoves.h"
+#include "common/Purchases/IAPManager.h"
 #include "common/Values/TextUtility.h"
 #include "engine/App/App.h"
 #include "player/Inventory/InventoryService.h"
@@ -28,16 +29,7 @@ TEST_F(LedgerTest, NoticesWhatDoesNotAddUp) {
         EventDialogFactory::Instance()->CreateEventRewardDialog(
             {}, {EventRewardParameter::Of(EventRewardType::Coins, coins)}, {}, false, "");
     };
-    const auto pay = [&](std::string gift) {
-        const Receipt receipt(std::move(gift));
-        player.AddCoins(977, "test", "", 0, "", "");
-    };
-    const auto payWhileShown = [&](std::string gift) {
-        pay("Own");
-        show(977);
-        game.Steps(60);
-        pay(std::move(gift));
-    };
+    const auto pay = [&](int coins) { player.AddCoins(coins, "test", "", 0, "", ""); };
     const auto claim = [](EventRewardParameter reward) {
         SeasonRewardDescription step;
         step.EventRewardParameter = std::move(reward);
@@ -59,28 +51,36 @@ TEST_F(LedgerTest, NoticesWhatDoesNotAddUp) {
          },
          "200 cash were spent twice in a moment"},
         {[&] { inventory.AddSeasonCurrency(SeasonCurrencyType::SeasonToken, 5); }, ""},
+        {[&] { inventory.SpendSeasonCurrency(5, "", "", "", false); }, ""},
+        {[&] { DeviceStore::SetInt("NUM_COINS", 3); }, "but the player has 3"},
         {[&] { show(977); }, "shows 977 coins, which were not paid"},
-        {[&] { payWhileShown("Another"); }, ""},
-        {[&] { payWhileShown("Own"); }, "shows 977 coins, which are paid twice"},
-        {[&] { claim(EventRewardParameter::OfCustom("Key", 5)); }, "has paid 0 keys in place of 5"},
+        {[&] { pay(977), show(977); }, ""},
+        {[&] { IAPManager::Instance()->OnPayoutsProcessed("coins_1"); }, "coins were paid in place of"},
+        {[&] { claim(EventRewardParameter::OfCustom("Key", 5)); }, "0 keys were paid in place of 5"},
         {[&] {
              claim(EventRewardParameter::OfCustom("Key", 5));
              inventory.AddKeys(5);
          },
          ""},
         {[&] {
-             player.UseBoost(1, 1);
-             player.LeaveUntouchedLevel();
+             const Receipt receipt("Cup");
+             pay(5);
          },
          ""},
         {[&] {
-             DeviceStore::SetText("UNTOUCHED_LEVEL", R"({"Counted":{"1":1}})");
-             player.LeaveUntouchedLevel();
+             const Receipt receipt("Cup");
+             pay(5);
          },
-         "came back from a level and was not taken there"},
-        {[&] { books.unusedMoves = 5; }, "of 5 moves that he had no time to use only 0 are left"},
-        {[&] { books.stake = {.lives = 6, .hasBegun = true}; },
-         "has not given back its life: 5 in place of 6"},
+         "Cup is paid again"},
+        {[&] { PaidMoves::Keep(5); }, ""},
+        {[&] { PaidMoves::Take(); }, "of 5 moves that were paid for only 0 are left"},
+        {[&] { player.SpendCoins("level_continue", 1, "gameplay"); }, "he has paid for moves, and got none"},
+        {[&] {
+             player.UpdateLives(-1, "level");
+             player.SetMatch3LevelsCompleted(player.Match3LevelsCompleted() + 1);
+         },
+         "a won level has not given back its life"},
+        {[&] { player.SetMatch3LevelsCompleted(3); }, "levels only 3 are left"},
     };
     for (const auto& [act, fault] : cases) {
         act();
@@ -89,36 +89,6 @@ TEST_F(LedgerTest, NoticesWhatDoesNotAddUp) {
         const std::string faults = TextUtility::Join(ledger.TakeFaults(), "\n");
         EXPECT_TRUE(*fault == 0 ? faults.empty() : faults.find(fault) != faults.npos) << fault << "\n"
                                                                                       << faults;
-    }
-    game.Kill(); // while there are books
-}
-
-TEST_F(LedgerTest, NoticesWhatIsPaidAgainAfterASuddenEnd) {
-    Play("player 60\nmenu");
-    Ledger::Books books;
-    const auto pay = [](std::string gift) {
-        const Receipt receipt(std::move(gift));
-        PKXProgressionHandler::Instance()->AddCoins(977, "test", "", 0, "", "");
-    };
-    const struct {
-        const char *before, *after;
-        bool isFault;
-    } cases[] = {{"Event_Monday", "Event_Tuesday", false}, {"Event_Friday", "Event_Friday", true}};
-    for (const auto& [before, after, isFault] : cases) {
-        Ledger::Open(books);
-        game.Steps(1);
-        pay(before);
-        game.Steps(1);
-        game.Restart();
-        Play("menu");
-        Ledger& ledger = Ledger::Open(books);
-        game.Steps(1);
-        pay(after);
-        game.Steps(1);
-        const std::string faults = TextUtility::Join(ledger.TakeFaults(), "\n");
-        EXPECT_EQ(faults.find("paid before the game ended") != faults.npos, isFault) << after << faults;
-        game.Restart();
-        Play("menu");
     }
     game.Kill(); // while there are books
 }

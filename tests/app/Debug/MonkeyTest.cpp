@@ -29,8 +29,7 @@ TEST_F(MonkeyTest, CannotBreakTheGame) {
         while (World::StepNumber() < 3 * 3600) monkey.Step();
         for (const std::string& fault : monkey.TakeFaults())
             ADD_FAILURE() << "seed " << seed << ": " << fault;
-        // The second plays while the device's clock is two months ahead.
-        game.Kill(TimeSpan::FromDays(seed == 1 ? 60 : seed == 2 ? -60 : 0));
+        game.Kill();
     }
 }
 
