@@ -234,12 +234,6 @@ int Animator::Get(std::string_view name) const {
     return index >= 0 && size_t(index) < _parameters.size() ? _parameters[size_t(index)] : 0;
 }
 
-float Animator::NormalizedTime() const {
-    if (_table == nullptr || _state < 0) return 0;
-    const float length = ClipOf(*_table, _clips, _state).length;
-    return length > 0 ? _time / length : 1;
-}
-
 const std::string& Animator::StateName() const {
     static const std::string None;
     return _table != nullptr && _state >= 0 ? _table->states[size_t(_state)].name : None;

@@ -33,7 +33,6 @@ public:
 
     const std::string& StateName() const;
     bool IsInState(std::string_view name) const { return StateName() == name; }
-    float NormalizedTime() const;
     float Speed() const { return _speed; }
     void SetSpeed(float speed) { _speed = speed; }
 

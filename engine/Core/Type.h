@@ -151,7 +151,6 @@ public:
 private:
     template <class>
     friend class Describer;
-    friend struct FillTypes;
 
     const Type& Filled() const {
         if (!_ready) FillAll();

@@ -115,10 +115,6 @@ std::string Localisation::Language() {
     return icu::Locale::createFromName(state->locale.c_str()).getLanguage();
 }
 
-std::string Localisation::Region() {
-    return icu::Locale::createFromName(state->locale.c_str()).getCountry();
-}
-
 Event<>& Localisation::LanguageChanged() {
     return state->changed;
 }

@@ -17,8 +17,6 @@ public:
     static const std::string& Locale();
     // "en"
     static std::string Language();
-    // "US"; empty for a locale that names none.
-    static std::string Region();
     static Event<>& LanguageChanged();
 
     // The locale that the device is set to.

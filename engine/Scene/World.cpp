@@ -282,10 +282,6 @@ SceneObject* World::FindObject(std::string_view path) {
     });
 }
 
-SceneObject* World::FindTagged(std::string_view tag) {
-    return FindActive([tag](SceneObject& object) { return object._tag == tag ? &object : nullptr; });
-}
-
 // Hooks may destroy what is still to come; its memory lives on to the end of the step.
 void World::SetPaused(bool paused) {
     for (Component* component : FindAll<Component>()) {

@@ -40,7 +40,6 @@ public:
     static std::vector<T*> FindAll(bool includeInactive = false);
     // An active object by name, or by path from a root: "Canvas/Panel".
     static SceneObject* FindObject(std::string_view path);
-    static SceneObject* FindTagged(std::string_view tag);
 
     // Called by the layout phase of every step, before drawing and without a display too.
     static void UpdateLayout();

@@ -252,7 +252,7 @@ std::string Detail::IntegerText(std::uint64_t size, bool negative, std::string_v
     return Written({negative, std::move(digits), point}, format, symbols);
 }
 
-std::string FormatList(std::string_view pattern, std::span<const FormatArgument> arguments, int* missing) {
+std::string FormatList(std::string_view pattern, std::span<const FormatArgument> arguments) {
     std::string text;
     text.reserve(pattern.size() + 16);
     while (!pattern.empty()) {
@@ -278,7 +278,6 @@ std::string FormatList(std::string_view pattern, std::span<const FormatArgument>
             text += placeholder->width > 0 ? padding + value : value + padding;
         } else {
             text.append(pattern.substr(0, placeholder->length));
-            if (missing) ++*missing;
         }
         pattern.remove_prefix(placeholder->length);
     }

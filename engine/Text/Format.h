@@ -82,9 +82,8 @@ private:
 };
 
 // Replaces {0}, {1:format}, {2,width}. Never fails: a placeholder without an argument, or anything else in
-// braces, stays as it is; {{ and }} give single braces. The missing placeholders are counted where asked for.
-std::string FormatList(std::string_view pattern, std::span<const FormatArgument> arguments,
-                       int* missing = nullptr);
+// braces, stays as it is; {{ and }} give single braces.
+std::string FormatList(std::string_view pattern, std::span<const FormatArgument> arguments);
 
 template <class... Arguments>
 std::string Format(std::string_view pattern, const Arguments&... arguments) {
@@ -94,23 +93,6 @@ std::string Format(std::string_view pattern, const Arguments&... arguments) {
         const FormatArgument list[] = {FormatArgument(arguments)...};
         return FormatList(pattern, list);
     }
-}
-
-// The strict form, for patterns that come from outside: false, and an untouched result, when an argument is
-// missing.
-template <class... Arguments>
-bool TryFormat(std::string& result, std::string_view pattern, const Arguments&... arguments) {
-    int missing = 0;
-    std::string text;
-    if constexpr (sizeof...(Arguments) == 0) {
-        text = FormatList(pattern, {}, &missing);
-    } else {
-        const FormatArgument list[] = {FormatArgument(arguments)...};
-        text = FormatList(pattern, list, &missing);
-    }
-    if (missing > 0) return false;
-    result = std::move(text);
-    return true;
 }
 
 }

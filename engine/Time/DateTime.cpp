@@ -48,10 +48,6 @@ DateTime::CalendarDay DateTime::Parts() const {
     return {year, month, rest + 1};
 }
 
-int DateTime::DayOfYear() const {
-    return static_cast<int>(_ticks / TimeSpan::TicksPerDay) - DaysBefore(Year()) + 1;
-}
-
 DateTime DateTime::AddMonths(int months) const {
     const CalendarDay from = Parts();
     const std::int64_t month = from.year * 12LL + from.month - 1 + months;

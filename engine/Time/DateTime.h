@@ -35,11 +35,9 @@ public:
     int Hour() const { return TimeOfDay().Hours(); }
     int Minute() const { return TimeOfDay().Minutes(); }
     int Second() const { return TimeOfDay().Seconds(); }
-    int Millisecond() const { return TimeOfDay().Milliseconds(); }
     DayOfWeek GetDayOfWeek() const {
         return static_cast<DayOfWeek>((_ticks / TimeSpan::TicksPerDay + 1) % 7);
     }
-    int DayOfYear() const;
     // Midnight of the same day.
     constexpr DateTime Date() const { return FromTicks(_ticks - _ticks % TimeSpan::TicksPerDay); }
     constexpr TimeSpan TimeOfDay() const { return TimeSpan::FromTicks(_ticks % TimeSpan::TicksPerDay); }
@@ -47,7 +45,6 @@ public:
 
     // By the calendar: 31 January plus one month is the last day of February.
     DateTime AddMonths(int months) const;
-    DateTime AddYears(int years) const { return AddMonths(12 * std::clamp(years, -10000, 10000)); }
     DateTime AddDays(double days) const { return *this + TimeSpan::FromDays(days); }
     DateTime AddHours(double hours) const { return *this + TimeSpan::FromHours(hours); }
     DateTime AddMinutes(double minutes) const { return *this + TimeSpan::FromMinutes(minutes); }

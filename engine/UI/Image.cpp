@@ -29,13 +29,6 @@ ImageKind Image::Kind() const {
     return _sprite != nullptr && _sprite->border != Border() ? ImageKind::Sliced : ImageKind::Simple;
 }
 
-void Image::SetFill(FillKind kind, FillStart start, bool clockwise) {
-    _kind = ImageKind::Filled;
-    _fillKind = kind;
-    _fillStart = start;
-    _clockwise = clockwise;
-}
-
 void Image::SetGradient(GradientKind kind, Color first, Color last) {
     _gradient = kind;
     _gradientFirst = first;
@@ -50,10 +43,6 @@ float Image::UnitsPerPixel() const {
 
 Vector2 Image::NativeSize() const {
     return _sprite != nullptr ? _sprite->size * UnitsPerPixel() : Vector2(100, 100);
-}
-
-void Image::SetNativeSize() {
-    if (UIRect* rect = Owner().GetRect()) rect->SetSize(NativeSize());
 }
 
 Rect Image::DrawnRect() const {

@@ -31,9 +31,6 @@ public:
     void SetKind(ImageKind kind) { _kind = kind; }
     float FillAmount() const { return _fillAmount; }
     void SetFillAmount(float amount) { _fillAmount = Clamp01(amount); }
-    void SetFill(FillKind kind, FillStart start, bool clockwise = true);
-    bool KeepsAspect() const { return _keepsAspect; }
-    void SetKeepsAspect(bool keeps) { _keepsAspect = keeps; }
 
     // 1: no colour left. Also the way to show that something is out of reach.
     float Grey() const { return _grey; }
@@ -42,14 +39,12 @@ public:
     void SetWhite(float white) { _white = white; }
     void SetGradient(GradientKind kind, Color first, Color last); // from the top or the left
     void SetHue(float degrees) { _hue = degrees; }
-    void SetSaturation(float saturation) { _saturation = saturation; }
     // A glint that runs over it once in so many seconds; 0 is none.
     float Shine() const { return _shineSeconds; }
     void SetShine(float seconds) { _shineSeconds = seconds; }
 
     // The picture's own size in units of the canvas.
     Vector2 NativeSize() const;
-    void SetNativeSize();
 
     void Draw(Painter& painter, Color visible) override;
     // What follows shows only inside its outline, until the painter's PopMask.

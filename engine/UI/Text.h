@@ -32,9 +32,6 @@ public:
     float MinimumSize() const { return _minimumSize; }
     float MaximumSize() const { return _maximumSize; }
     void SetSizes(float minimum, float maximum);
-    void SetAlign(HorizontalAlign align) { _align = align; }
-    void SetVerticalAlign(VerticalAlign place) { _verticalAlign = place; }
-    void SetWraps(bool wraps) { _wraps = wraps; }
     // Until a colour is set, that of the style.
     Color GetColor() const override;
     Color OutlineColor() const;

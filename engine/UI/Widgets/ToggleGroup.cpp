@@ -14,13 +14,6 @@ std::vector<Toggle*> ToggleGroup::Toggles() const {
     return toggles;
 }
 
-Toggle* ToggleGroup::ActiveToggle() const {
-    for (Toggle* toggle : Toggles()) {
-        if (toggle->IsOn()) return toggle;
-    }
-    return nullptr;
-}
-
 void ToggleGroup::Join(Toggle& toggle) {
     std::erase_if(_toggles, [&](const Ref<Toggle>& other) { return other == nullptr || other == &toggle; });
     _toggles.push_back(&toggle);

@@ -9,12 +9,9 @@ class Toggle;
 // owns none of them.
 class ToggleGroup : public Component {
     DESCRIBED(ToggleGroup, Component)
-public:
-    Toggle* ActiveToggle() const;         // the one that is on, or none
-    std::vector<Toggle*> Toggles() const; // the active ones
-
 private:
     friend class Toggle;
+    std::vector<Toggle*> Toggles() const; // the active ones
     void Join(Toggle& toggle);
     bool MaySwitchOff(const Toggle& toggle) const;
     void SwitchOffOthers(const Toggle& toggle);

@@ -153,7 +153,7 @@ TEST_F(Played, PlayEntersAtOnce) {
     EXPECT_NEAR(animator->Owner().LocalScale().x, 1.5f, 1e-4);
     animator->Restart();
     EXPECT_EQ(entries, 2);
-    EXPECT_EQ(animator->NormalizedTime(), 0);
+    EXPECT_NEAR(animator->Owner().LocalScale().x, 1, 1e-4);
 }
 
 TEST_F(Played, CallbacksAndEventsMayPlayOrResetIt) {

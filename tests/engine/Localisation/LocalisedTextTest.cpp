@@ -54,7 +54,6 @@ TEST_F(LocalisedTextTest, ArgumentsFollowTheLocale) {
     EXPECT_EQ(text.Text("Zoe", 2.5), "Hallo Zoe, Stufe 2,5!");
     EXPECT_EQ(Format("<{0}>", LocalisedText("apples")), "<Äpfel>");
     EXPECT_EQ(Localisation::Language(), "de");
-    EXPECT_EQ(Localisation::Region(), "AT");
 }
 
 TEST_F(LocalisedTextTest, VariablesChooseTheWording) {

@@ -41,15 +41,6 @@ TEST(Format, NeverFails) {
     EXPECT_EQ(Format("{0}", static_cast<const char*>(nullptr)), "");
 }
 
-TEST(Format, StrictFormTellsMissingArguments) {
-    std::string text = "before";
-    EXPECT_FALSE(TryFormat(text, "{0} {1}", 1));
-    EXPECT_FALSE(TryFormat(text, "{0}"));
-    EXPECT_EQ(text, "before");
-    EXPECT_TRUE(TryFormat(text, "{0}", 1));
-    EXPECT_EQ(text, "1");
-}
-
 TEST(Format, Numbers) {
     struct {
         double value;

@@ -73,7 +73,7 @@ TEST(DateTime, BothEndsAreRealValues) {
     EXPECT_EQ(DateTime::MinValue().AddSeconds(-1), DateTime::MinValue());
     EXPECT_EQ(DateTime::MaxValue() + TimeSpan::MaxValue(), DateTime::MaxValue());
     EXPECT_EQ(DateTime::MaxValue().AddMonths(1), DateTime::MaxValue());
-    EXPECT_EQ(DateTime::MinValue().AddYears(std::numeric_limits<int>::min()), DateTime::MinValue());
+    EXPECT_EQ(DateTime::MinValue().AddMonths(std::numeric_limits<int>::min()), DateTime::MinValue());
 }
 
 TEST(DateTime, EveryDayOfTheCalendarReturns) {
@@ -88,13 +88,12 @@ TEST(DateTime, EveryDayOfTheCalendarReturns) {
         if (month > 12) month = 1, year++;
     }
     EXPECT_EQ(DateTime(2024, 2, 29).GetDayOfWeek(), DayOfWeek::Thursday);
-    EXPECT_EQ(DateTime(2024, 12, 31).DayOfYear(), 366);
 }
 
 TEST(DateTime, MonthsKeepToTheCalendar) {
     EXPECT_EQ(evening.AddMonths(1), DateTime(2025, 2, 28, 19, 5, 9));
     EXPECT_EQ(evening.AddMonths(-1), DateTime(2024, 12, 31, 19, 5, 9));
-    EXPECT_EQ(DateTime(2024, 2, 29).AddYears(1), DateTime(2025, 2, 28));
+    EXPECT_EQ(DateTime(2024, 2, 29).AddMonths(12), DateTime(2025, 2, 28));
 }
 
 TEST(DateTime, UnixTime) {

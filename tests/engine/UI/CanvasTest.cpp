@@ -156,6 +156,5 @@ TEST(Image, NamesAMissingPicture) {
         EXPECT_NE(std::string(error.what()).find("UI/Nothing"), std::string::npos) << error.what();
     }
     Image* image = Instantiate(*Assets::Template<Image>("Right"));
-    image->SetNativeSize();
-    EXPECT_GT(image->Owner().GetRect()->Size().x, 50); // pictures have their size without a window
+    EXPECT_GT(image->NativeSize().x, 50); // pictures have their size without a window
 }

@@ -119,7 +119,7 @@ TEST_F(ToggleTest, InAGroupOneIsOn) {
     World::Steps(30); // no double click
     Tap({250, 50});   // the last one stays
     EXPECT_EQ(Told(), "");
-    EXPECT_EQ(group->ActiveToggle(), b);
+    EXPECT_TRUE(b->IsOn());
     b->Owner().SetActive(false);
     a->SetOn(true);
     EXPECT_EQ(Told(), "a+");
