@@ -214,8 +214,6 @@ protected:
     // Logs, and answers true, when there is an icon already.
     bool ReportDuplicateIcon(std::string_view complaint) const;
 
-    // The computer on which the player has paid for the gifts that come now, if he has. Who has paid on two has them twice.
-    virtual std::string PaidOn() const { return {}; }
     // The next update pays and shows what is due.
     void BeginPresentingRewards();
     void GiveRewardsForStep(int eventStepIndex, const std::string& productID,

@@ -74,8 +74,7 @@ void BaseEventOrganizer::GiveRewardsForStep(int eventStepIndex, const std::strin
     if (std::exchange(_eventInstance->BaseEventGoalProgress(eventStepIndex).StepRewardGiven, true)) return;
 
     const BaseEventStepData& step = *_eventData->BaseEventSteps()[size_t(eventStepIndex)];
-    const std::string gift =
-        Format("Event_{0}_{1}_{2}{3}", EventID(), Record().StartTimeUTC, eventStepIndex, PaidOn());
+    const std::string gift = Format("Event_{0}_{1}_{2}", EventID(), Record().StartTimeUTC, eventStepIndex);
     // At its end, the event may have paid it on another computer.
     if (step.IsFreeReward() && IsPastEndTime() && Receipt::IsKnown(gift)) return;
     const EventRewardList rewards =

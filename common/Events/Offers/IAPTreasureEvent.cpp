@@ -2,7 +2,6 @@
 
 #include "common/Events/Offers/EventPurchases.h"
 #include "engine/Core/Describe.h"
-#include "engine/Store/Credentials.h"
 
 namespace Common {
 
@@ -30,7 +29,6 @@ bool IAPTreasureEventOrganizer::IsForSale(std::string_view productID) const {
 void IAPTreasureEventOrganizer::OnIAPSuccess(const std::string& productID, bool onValidDialogTargetScene) {
     _iapReturnedOnValidDialogTargetScene = onValidDialogTargetScene;
     BaseEventOrganizer::OnIAPSuccess(productID, onValidDialogTargetScene);
-    EventInstance().Progress().PaidOn = "_" + DeviceId::Alias();
     CompleteStep();
 }
 
@@ -80,7 +78,6 @@ DESCRIBE(IAPTreasureEventDataAsset) {}
 
 DESCRIBE(IAPTreasureEventSaveData) {
     Field<&Self::LastCompletedStepIndex>();
-    Field<&Self::PaidOn>();
     Field<&Self::EventGoalProgress>();
 }
 

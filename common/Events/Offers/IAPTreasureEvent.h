@@ -16,7 +16,6 @@ public:
 struct IAPTreasureEventSaveData : BaseEventSaveData {
     RECORD(IAPTreasureEventSaveData, BaseEventSaveData)
     int LastCompletedStepIndex = -1;
-    std::string PaidOn; // the computer of the last purchase, to which the gifts behind it belong
     std::vector<BaseEventStepSaveData> EventGoalProgress;
 
     bool operator==(const IAPTreasureEventSaveData&) const = default;
@@ -45,7 +44,6 @@ protected:
         return EventRewardPresentationType::IMMEDIATE;
     }
     void PresentEventRewardsInternal(const EventRewardList& rewardsToGive) override;
-    std::string PaidOn() const override { return EventInstance().Progress().PaidOn; }
 
 private:
     bool TakeWaitingGifts(); // whether there were any
