@@ -41,12 +41,6 @@ void SeasonPassIntroDialog::CloseDialog() {
 
 // ---- the rewards that are left
 
-// Another computer may turn it while the player looks at what the old one has left.
-static void CloseWhenTheSeasonTurns(BasePopupDialogController& dialog) {
-    SeasonProgressService::OnSeasonChanged().Add(
-        dialog, [&dialog](const SeasonChangedArgs&) { dialog.CloseDialog(); });
-}
-
 void SeasonPassRewardHeader::Initialize(bool isClaimed, bool isVip) {
     _vipRewardsClaimed->SetActive(isVip && isClaimed);
     _vipRewardsUnclaimed->SetActive(isVip && !isClaimed);
@@ -57,7 +51,6 @@ void SeasonPassRewardHeader::Initialize(bool isClaimed, bool isVip) {
 void SeasonPassRewardDialog::OnCreated() {
     BasePopupDialogController::OnCreated();
     SeasonPassService::OnSeasonPassVipPurchased().Add(this, &SeasonPassRewardDialog::OnVipPurchased);
-    CloseWhenTheSeasonTurns(*this);
 }
 
 void SeasonPassRewardDialog::OpenDialog() {
@@ -133,7 +126,7 @@ void SeasonPassRewardDialog::OnVipPurchased() {
 }
 
 void SeasonPassRewardDialog::Continue() {
-    std::vector<SeasonRewardDescription> claimed; // another computer may have brought some meanwhile
+    std::vector<SeasonRewardDescription> claimed;
     if (std::exchange(_hasClaimedReward, true)) {
         Log::Error("Season pass unclaimed rewards already claimed!");
     } else {
@@ -152,7 +145,6 @@ void SeasonPassRewardDialog::Continue() {
 void SeasonPassTokenConversionDialog::OnCreated() {
     BasePopupDialogController::OnCreated();
     SeasonPassService::OnSeasonPassVipPurchased().Add(this, &SeasonPassTokenConversionDialog::OnVipPurchased);
-    CloseWhenTheSeasonTurns(*this);
 }
 
 bool SeasonPassTokenConversionDialog::HasRewardsLeft() const {
@@ -193,7 +185,6 @@ void SeasonPassTokenConversionDialog::ShowClaim(bool isShown) {
 }
 
 void SeasonPassTokenConversionDialog::Claim() {
-    if (HasRewardsLeft()) return OnVipPurchased(); // another computer's steps have come meanwhile
     if (std::exchange(_hasClaimedReward, true))
         return Log::Error("Season pass token to cash conversion reward already claimed!");
     RewardUIManager::Instance()->SpawnReward("default", RewardUIManager::RewardType::CURRENCY_2, _cashAmount,

@@ -40,30 +40,14 @@ void CollectionEventSummaryDialog::SetUpDialog(const std::string& eventID, BaseE
     BaseEventDialog::SetUpDialog(eventID, originIcon);
     const auto* event = As<CollectionEventOrganizer>(Organizer());
     if (event == nullptr) return;
-    _shownProgress = event->StepGoalProgress().TotalProgress();
     ShowSeasonPassName(_seasonPassEventNameText);
     const int step = event->GetCurrentEventStepIndex();
     _eventStepProgress.Show(event->StepProgress(step), event->Step(step).StepGoal);
     Picture(_currentCollectionGoalImage, EventGoalIconDictionaryDataAsset::PictureOf(*event));
-    ShowPrize(*event, step, _rewardIconParent, true);
+    if (_rewardIconParent != nullptr) event->Step(step).ShowIn(*_rewardIconParent);
     if (_leaderboardPrizeController != nullptr && event->HasLeaderboardMode())
         _leaderboardPrizeController->Init(event->LeaderboardMode()->GetTopPrizeChaseRewardParameter());
     SetUpFor(*event);
-}
-
-void CollectionEventSummaryDialog::ShowPrize(const CollectionEventOrganizer& event, int step,
-                                             SceneObject* slot, bool showText) {
-    if (slot == nullptr) return;
-    slot->DestroyChildren();
-    event.Step(step).ShowIn(*slot, showText);
-}
-
-// It follows progress from another computer.
-void CollectionEventSummaryDialog::OnFrame() {
-    BaseEventDialog::OnFrame();
-    const auto* event = As<CollectionEventOrganizer>(Organizer());
-    if (event != nullptr && event->StepGoalProgress().TotalProgress() != _shownProgress)
-        SetUpDialog(_eventID, _originIcon);
 }
 
 // The one that was opened second leads back to the first when it closes.
@@ -88,7 +72,6 @@ void CollectionEventSummaryDialog::Swap(bool toStartingDialog) {
 void CollectionEventDialog::SetUpFor(const CollectionEventOrganizer& event) {
     const int current = event.GetCurrentEventStepIndex(), last = event.GetFinalEventStepIndex();
     SceneObject& content = *_eventScrollView->Content();
-    content.DestroyChildren();
     const SceneObject* currentPanel = nullptr;
     for (int step = 0; step <= last; step++) {
         CollectionEventStepPanel* panel = Instantiate(*_collectionStepPanel, &content);
@@ -103,7 +86,8 @@ void CollectionEventDialog::SetUpFor(const CollectionEventOrganizer& event) {
 }
 
 void CollectionEventStartingDialog::SetUpFor(const CollectionEventOrganizer& event) {
-    ShowPrize(event, event.GetFinalEventStepIndex(), _grandPrizeRewardIconParent, false);
+    if (_grandPrizeRewardIconParent != nullptr)
+        event.Step(event.GetFinalEventStepIndex()).ShowIn(*_grandPrizeRewardIconParent, false);
     Write(_eventDescription, CreateEventDescription(event));
 }
 

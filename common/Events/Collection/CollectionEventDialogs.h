@@ -43,14 +43,10 @@ public:
     void OpenEventDialog() { Swap(false); }
 
 protected:
-    void OnFrame() override;
     virtual void SetUpFor(const CollectionEventOrganizer& event) = 0;
-    static void ShowPrize(const CollectionEventOrganizer& event, int step, SceneObject* slot, bool showText);
 
 private:
     void Swap(bool toStartingDialog);
-
-    int _shownProgress = 0;
 
     EventMeter _eventStepProgress;
     Ref<Image> _currentCollectionGoalImage;

@@ -153,12 +153,6 @@ void EventLeaderboardResultsDialog::OnCreated() {
     _claimButton->SetInteractable(false);
 }
 
-void EventLeaderboardResultsDialog::OnLateFrame() {
-    if (LeaderboardMode() != nullptr && LeaderboardMode()->IsSettled() && IsDialogShowing())
-        return CloseDialog();
-    EventLeaderboardListDialog::OnLateFrame();
-}
-
 void EventLeaderboardResultsDialog::OnStandingsShown(bool areKnown) {
     // A prize goes by the final standings, not by those that were seen last.
     if (!areKnown || LeaderboardMode()->IsBoardStale()) {

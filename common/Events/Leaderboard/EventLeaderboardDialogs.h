@@ -67,7 +67,6 @@ public:
 
 protected:
     void OnCreated() override;
-    void OnLateFrame() override;
     void OnStandingsShown(bool areKnown) override;
     virtual bool WinsPrize(int rank) const;
     std::string_view ChestAnalyticsSource() const override { return "eventLeaderboardResultsGacha"; }

@@ -1,6 +1,5 @@
 #include "common/Events/Screens/X2MultiplierTimer.h"
 
-#include "common/Cloud/FollowsPlayer.h"
 #include "common/Events/EventManager.h"
 #include "common/Events/Screens/EventGoalIconDictionaryDataAsset.h"
 #include "common/Events/Screens/Showing.h"
@@ -18,7 +17,6 @@ bool X2MultiplierTimer::DoesStreakMultiply() {
 
 void X2MultiplierTimer::OnCreated() {
     if (!_instance.TakeOrDestroy(*this)) return;
-    FollowsPlayer::Arrived().Add(this, &Self::StartAnew);
     DisableTagAndTimer();
 }
 

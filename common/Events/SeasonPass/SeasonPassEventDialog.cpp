@@ -39,7 +39,6 @@ void SeasonPassEventDialog::SetUpDialog(const std::string& eventID, BaseEventIco
     BaseEventDialog::SetUpDialog(eventID, originIcon);
     _pass = dynamic_cast<SeasonPassEventOrganizer*>(Organizer());
     if (Pass() == nullptr) return DestroyDialog(true);
-    _shownStart = Pass()->StartTime();
     CreatePanels(*Pass());
     UpdateAllPanels();
     ShopPageController* shop = ShopPageController::Instance();
@@ -95,7 +94,7 @@ void SeasonPassEventDialog::OpenDialog() {
 void SeasonPassEventDialog::OnFrame() {
     BaseEventDialog::OnFrame();
     const SeasonPassEventOrganizer* pass = Pass();
-    if (pass == nullptr || pass->StartTime() != _shownStart) return CloseDialog();
+    if (pass == nullptr) return CloseDialog();
     if (pass->Progress().IsVipActive != _showsVip || pass->IsExpired() != _showsEnd) UpdateAllPanels();
     if (TutorialManager::IsRunning() && !std::exchange(_didAddTutorialListener, true)) FollowTutorial();
 }

@@ -55,7 +55,6 @@ private:
     Ref<SeasonPassLoopingPrizePanel> _loopingPanel;
     EventRewardIconDescriptionManager _chestDescriptionManager;
     bool _didAddTutorialListener = false, _showsVip = false, _showsEnd = false;
-    DateTime _shownStart; // of the month whose steps stand there
 };
 
 }

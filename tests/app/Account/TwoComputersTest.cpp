@@ -331,9 +331,7 @@ TEST_F(TwoComputers, WhatIsDoneThereIsSeenHere) {
         {"tap Play\nlose\ntap TryAgain/Close", "wait Double/Tag\nexpect WinStreak/Tag x2",
          "steps 2400\ntap Play\nexpect LevelSelect/Steps/Text 0/5\ntap LevelSelect/Close\ngone Double/Tag\n"
          "tap LevelPanel/WinStreak\nexpect WinStreakInfo/Amount 0\ntap WinStreakInfo/OK"},
-        {"collect 12", "tap EventBar\nexpect CollectionEvent/Meter/Amount 0/*",
-         "expect CollectionEvent/Meter/Amount 12/*\ntap CollectionEvent/Close\nexpect EventBar/Meter/Amount "
-         "12/*"},
+        {"collect 12", "expect EventBar/Meter/Amount 0/*", "expect EventBar/Meter/Amount 12/*"},
         {"tap Play\nlevel\ntap Hammer/Buy\ntap PowerupShop/Buy\naim\nlevel\nlose\ntap TryAgain/Close",
          "tap Play\nlevel\ntap Hammer/Buy\nexpect PowerupShop/Coins 1,200",
          "expect PowerupShop/Coins 500\ntap PowerupShop/Close\nexpect Hammer/Count 2"},
@@ -365,12 +363,6 @@ TEST_F(TwoComputers, WhatIsDoneThereIsSeenHere) {
         Play(Online);
         Play(std::string(each.then) + "\nsteps 600\nother_computer");
     }
-    // So does the dialog that opens by itself as the next event begins.
-    Play("menu\npass 7d\nmenu\ncollect 12\nmenu\nsteps 600");
-    Play(Offline);
-    Play("other_computer\npopups\nrestart\nexpect EventStart/Meter/Amount 0/*");
-    Play(Online);
-    Play("expect EventStart/Meter/Amount 12/*\ntap EventStart/Close\nexpect EventBar/Meter/Amount 12/*");
 }
 
 TEST_F(TwoComputers, OfTwoPassesForOneSeasonOneIsForTheNext) {
@@ -571,28 +563,6 @@ TEST_F(TwoComputers, WhatWasClaimedCanBeClaimedAgainWhenTheThemeComesBack) {
         EXPECT_EQ(status(), SeasonPassRewardStatus::Claimable) << computer;
         Play("other_computer\nseason");
     }
-}
-
-TEST_F(TwoComputers, WhatAnOldSeasonHasLeftIsNotOfferedOnceItWasTurnedElsewhere) {
-    SignInOnBoth("player 52\nseason\npoints 14");
-    Play("restart 31d\nseason");
-    Service<SeasonProgressService>().ClaimAllUnclaimedSeasonPassRewards();
-    Service<SeasonProgressService>().ChangeSeason();
-    Play("steps 2400");
-    Play(Offline);
-    Play(R"(
-        other_computer
-        season
-        popups
-        steps 2
-        restart
-        tap EarlyGift/Close
-        tap SeasonRewards/Skip
-        tap SeasonRewards/Continue
-        tap RewardChest/Claim
-        wait TokenConversion/Swap)");
-    Play(Online);
-    Play("tap SeasonIntro/Continue\ngone TokenConversion");
 }
 
 TEST_F(TwoComputers, APlaceReachedOnOneComesAlsoWhereTheEventHasEndedWithoutAConnection) {
