@@ -2,7 +2,6 @@
 
 #include "common/Events/SeasonPass/SeasonPassSideDialogs.h"
 #include "common/Items/PowerupManager.h"
-#include "common/Popups/PopupManager.h"
 #include "common/Progression/InGameStats.h"
 #include "common/Progression/PaidMoves.h"
 #include "common/Progression/ProgressionHandler.h"
@@ -12,7 +11,6 @@
 #include "common/States/StateMachine.h"
 #include "common/Values/Kept.h"
 #include "engine/Core/Describe.h"
-#include "engine/Input/Input.h"
 #include "engine/Scene/World.h"
 #include "match3/Board/Board.h"
 #include "match3/Board/BoardView.h"
@@ -62,12 +60,6 @@ void ShowContinueDialogEndGameState::OnEnter() {
     if (!_isFreeContinueFromOffer) return;
     const auto count = [] { FreeContinues.Add(1); };
     _dialog->RunTutorial("FreeCoinsForExtraMoves", {}, count, true);
-}
-
-// The store may bring some while he thinks it over, and its thanks wait for the level. But an open game also hears of those
-// that he has kept at his other computer, and he needs them there while nobody is here.
-void ShowContinueDialogEndGameState::OnStateUpdate() {
-    if (PopupManager::Instance()->AreThanksQueued() || !Input::Touches().empty()) GoOnWithPaidMoves();
 }
 
 bool ShowContinueDialogEndGameState::GoOnWithPaidMoves() {

@@ -21,7 +21,7 @@ public:
     bool RedeemFreeContinue = false; // the next entry goes on at once
 
     void OnEnter() override;
-    void OnStateUpdate() override;
+    void OnStateUpdate() override { GoOnWithPaidMoves(); } // the store may bring some
 
 private:
     using Offer = OutOfMoves_ConfigurableOffer;

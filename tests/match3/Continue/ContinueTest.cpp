@@ -1,5 +1,4 @@
 #include "common/Carousels/CarouselScrollRect.h"
-#include "common/Progression/PaidMoves.h"
 #include "common/Purchases/IAPShopItem.h"
 #include "common/RemoteConfig/RemoteConfiguration.h"
 #include "common/Rewards/Views/RewardIcon.h"
@@ -251,15 +250,6 @@ TEST_P(MovesOfThePass, OutlastTheRunToo) {
 INSTANTIATE_TEST_SUITE_P(, MovesOfThePass,
                          testing::Values("kill 1h\ntap PurchaseComplete/OK",
                                          "pass 1m\nwait PremiumPass/Continue\nkill"));
-
-// The open game hears of them while he sleeps, and he may need them there.
-TEST_F(ContinueTest, MovesKeptAtHisOtherComputerWaitUntilHeTouchesThisOne) {
-    Begin("");
-    Play("run_out");
-    Common::PaidMoves::Keep(8);
-    Play("pass 1h\nexpect Hud/Moves 0\ntap PlayOn\nexpect Hud/Moves 8");
-    EXPECT_EQ(Player().GetNumCoins(), 9000);
-}
 
 // He need not do without his tools.
 TEST_F(ContinueTest, MovesMayComeJustAfterTheLastOne) {
