@@ -66,6 +66,10 @@ void ClawMachineOverlay::OnStarted() {
 
 void ClawMachineOverlay::UpdateVisibility(ClawMachineState state) {
     *_currentState = state;
+    if (state != AreaComplete) {
+        _areaRewards.Stop();
+        DrawCurtain(false);
+    }
     UpdateMagnetUI();
     _claw->SetActive(ClawMachineStateExtensions::ClawVisible(state));
     _pullButton->SetActive(state == PendingPull);
@@ -163,24 +167,18 @@ void ClawMachineOverlay::OpenBonusLevel() {
     (void)_bonusLevel->EnterBonusLevel(_inventory->AreaIndex());
 }
 
+// It ends when the area is left.
 Routine ClawMachineOverlay::PresentAreaRewards() {
-    const int area = _inventory->AreaIndex();
     co_await Until(IsStageFree);
-    if (_inventory->AreaIndex() != area) co_return; // another computer has gone on, and has opened its chests
     MainMenuInputController::Instance()->GoToHomePageImmediate();
     if (_bonusLevel->ChestsOpened() < 1) co_await OpenChest(true);
-    if (_inventory->AreaIndex() == area) {
-        _clawAnimator->SetTrigger(ClawParameter::WaitForNewAreaInput);
-        if (_bonusLevel->ChestsOpened() < 2) co_await OpenChest(false);
-    }
+    _clawAnimator->SetTrigger(ClawParameter::WaitForNewAreaInput);
+    if (_bonusLevel->ChestsOpened() < 2) co_await OpenChest(false);
     DrawCurtain(false);
-    if (_inventory->AreaIndex() != area) co_return;
-    _areaToLeave = area;
     ClawDialogs::Instance()->InstantiateAreaUnlockedDialog([self = Ref(this)] {
         if (self != nullptr) self->OnNextAreaButtonPressed();
     });
-    co_await Until(
-        [this, area] { return _clawMachine->State() != AreaComplete || _inventory->AreaIndex() != area; });
+    co_await Until([] { return false; });
 }
 
 Routine ClawMachineOverlay::OpenChest(bool isBonusChest) {
@@ -215,9 +213,7 @@ void ClawMachineOverlay::DrawCurtain(bool isDrawn) {
 
 // The dialog keeps the actions of earlier areas, and runs them all.
 void ClawMachineOverlay::OnNextAreaButtonPressed() {
-    if (_clawMachine->State() != AreaComplete) return;
-    // The player may have come to the end of a later area on another computer meanwhile.
-    _inventory->AreaIndex() == _areaToLeave ? _clawMachine->CompleteArea() : UpdateVisibility(AreaComplete);
+    if (_clawMachine->State() == AreaComplete) _clawMachine->CompleteArea();
 }
 
 DESCRIBE(ClawMachineOverlay) {

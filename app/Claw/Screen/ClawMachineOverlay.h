@@ -72,7 +72,6 @@ private:
     bool _magnetizedPullSuccess = false;
     bool _magnetActivated = false; // and not yet shown
     RoutineHandle _areaRewards;
-    int _areaToLeave = 0; // whose rewards have all been presented
 };
 
 }

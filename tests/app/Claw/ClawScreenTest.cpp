@@ -2,7 +2,6 @@
 #include "common/Posts/PlacementData.h"
 #include "engine/Core/Random.h"
 #include "engine/Scene/World.h"
-#include "player/Claw/AreaService.h"
 #include "player/Claw/ClawMachineService.h"
 #include "player/Claw/NextPullServices.h"
 #include "player/Claw/PluskModeService.h"
@@ -104,22 +103,6 @@ TEST_F(ClawScreen, AnAreaThatIsLeftElsewhereBeforeItsChestsComeBringsNoneOfTheNe
     Inventory().CompleteArea();
     Play("steps 900");
     EXPECT_FALSE(game.Sees("RewardChest"));
-}
-
-TEST_F(ClawScreen, AnAreaThatIsFilledElsewhereWhileTheLastOneIsLeftBringsItsChests) {
-    Play("player 7\nstars 1\nclaw\npull\ntap Claw/BonusLevel\nwin\ntap LevelComplete/Continue\n"
-         "tap RewardChest/Claim\ntap AreaReward/Claim\nwait AreaUnlocked/Continue");
-    const Area& next = Service<AreaService>().Get(1);
-    Player().AddStars(next.TotalStars(), "");
-    Inventory().CompleteArea();
-    Inventory().PullAreaPrize(next.TotalStars());
-    Inventory().SetAreaPulls(next.TotalPulls());
-    Inventory().SetAreaPrizes(next.TotalPulls());
-    DeviceStore::SetInt(BonusLevelService::BonusLevelCompletedKey, 1);
-    Play("tap AreaUnlocked/Continue\ntap RewardChest/Claim\ntap AreaReward/Claim\n"
-         "tap AreaUnlocked/Continue\nmenu");
-    EXPECT_TRUE(Inventory().OwnedStickers().contains("RedToadstool"));
-    EXPECT_EQ(Inventory().AreaIndex(), 2);
 }
 
 TEST_F(ClawScreen, ABonusLevelThatIsLeftAfterAWonLevelIsOfferedAgain) {
