@@ -39,24 +39,16 @@ std::vector<EventCalendar::Run> EventCalendar::Runs() const {
     const int current = CurrentRun();
     EventRunCountSaveData begun;
     begun.LoadSaveData();
-    int weeksPlayed = 0;
     std::vector<Run> runs;
-    for (int week = current + 1; week >= 0; week--) {
-        std::vector<Run> ofWeek;
+    for (int week = 0; week <= current + 1; week++) {
+        Run run{week, &_themes[size_t(week) % _themes.size()]};
         for (const CollectionEventTheme& theme : _themes) {
-            const Run run{week, &theme};
-            if (begun.GetRunCount(run.IdOf(EventKind)) > 0) ofWeek.push_back(run);
+            if (begun.GetRunCount(Run{week, &theme}.IdOf(EventKind)) > 0) run.theme = &theme;
         }
-        const bool hasPlayed = !ofWeek.empty();
-        weeksPlayed += hasPlayed;
-        const bool mayOweAPrize =
-            week >= current - WeeksToHearOfAPrize || (hasPlayed && weeksPlayed <= WeeksToHearOfAPrize);
-        if (!hasPlayed) ofWeek.push_back({week, &_themes[size_t(week) % _themes.size()]});
-        for (const Run& run : ofWeek) {
-            const std::string id = run.IdOf(EventKind);
-            if (mayOweAPrize || DeviceStore::Has(id) || EventManager::FindOrganizer(id) != nullptr)
-                runs.insert(runs.begin(), run);
-        }
+        const std::string id = run.IdOf(EventKind);
+        if (week >= current - WeeksToHearOfAPrize || DeviceStore::Has(id) ||
+            EventManager::FindOrganizer(id) != nullptr)
+            runs.push_back(run);
     }
     return runs;
 }

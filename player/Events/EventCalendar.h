@@ -43,9 +43,8 @@ private:
 
     DateTime StartOf(int run) const;
     int CurrentRun() const;
-    // This week's, the next, those of the last weeks and of the last in which he has played, whose prize another computer
-    // may have left, and earlier ones that the player has not seen to their end. A week that he has played keeps the theme
-    // that he has begun: an update that adds one changes the turns. Another computer without it may have begun a second.
+    // This week's, the next, those of the last weeks, whose prize the player's other computer may have left, and earlier
+    // ones that he has not seen to their end. A week keeps the theme that he has begun: a new one changes the turns.
     std::vector<Run> Runs() const;
     // The Snorbel that this run's leaderboard pays, as the season in which the run begins has it. A child has none.
     std::string TrophyOf(int run) const;
