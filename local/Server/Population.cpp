@@ -1,6 +1,5 @@
 #include "local/Server/Population.h"
 
-#include "common/Time/TimeSync.h"
 #include "engine/Assets/Assets.h"
 #include "engine/Core/Random.h"
 #include "engine/Text/Format.h"
@@ -109,17 +108,6 @@ int64_t ScoreOf(const MadeUpPlayer& player, const CohortRules& rules, RandomSour
     return rules.entryScore + std::llround(score);
 }
 
-// The day on which they came. Until a clock that was ahead then is caught up with, and for one that was dead, it is that
-// of the next look at it.
-int64_t Founded(Realm& realm) {
-    for (const char* day : {"founded", "foundedAgain"}) {
-        const int64_t time = realm.Counter(day);
-        if (TimeSync::Earliest().UnixMilliseconds() <= time && time <= Realm::Now()) return time;
-    }
-    realm.SetCounter("foundedAgain", Realm::Now());
-    return Realm::Now();
-}
-
 }
 
 const PopulationTable& Table() {
@@ -157,7 +145,8 @@ void Settle(Realm& realm) {
 int64_t SquadPoints(Realm& realm, const MadeUpPlayer& player) {
     // Each has an hour of the day for collecting. As a collection fills, it grows ever more slowly.
     const int64_t habit = int64_t(Realm::SeedOf(player.name) % 24) * Realm::Hour;
-    const auto days = double((Realm::Now() - Founded(realm) + habit) / Realm::Day);
+    const int64_t age = std::max(Realm::Now() - realm.Counter("founded"), int64_t(0));
+    const auto days = double((age + habit) / Realm::Day);
     return std::llround(player.zeal *
                         (Table().firstSquadPoints + Table().dailySquadPoints * std::pow(days, 0.85)));
 }
