@@ -1,7 +1,6 @@
 #include "app/Consent/StartupDialogs.h"
 
 #include "app/Account/PlayerChange.h"
-#include "common/Time/TimeSync.h"
 #include "engine/App/Links.h"
 #include "engine/Core/Describe.h"
 #include "engine/Core/Log.h"
@@ -30,11 +29,6 @@ DESCRIBE(StartupDialog) {
     Field<&Self::_continueButton>("continueButton");
 }
 
-// By a dead clock a grown-up would be a child, and stay one.
-static DateTime Today() {
-    return std::max(Clock::LocalNow(), TimeSync::Earliest());
-}
-
 void AgeVerificationDialogController::OnCreated() {
     StartupDialog::OnCreated();
     _dataCollectionAgeRequirement = LocaleUtility::GetAgeGateForCurrentLocale();
@@ -54,7 +48,7 @@ void AgeVerificationDialogController::FillLists() {
     for (int day = 1; day <= 31; day++) days.push_back(std::to_string(day));
     for (int month = 1; month <= 12; month++)
         months.push_back(LocalisedText(Format("Startup/month_{0}", month)).Text());
-    for (int year = Today().Year(); year >= MinYear; year--) years.push_back(std::to_string(year));
+    for (int year = Clock::LocalNow().Year(); year >= MinYear; year--) years.push_back(std::to_string(year));
     _dropdownDay->SetOptions(std::move(days));
     _dropdownMonth->SetOptions(std::move(months));
     _dropdownYear->SetOptions(std::move(years));
@@ -69,7 +63,7 @@ void AgeVerificationDialogController::OnChanged(Dropdown& dropdown) {
 
 bool AgeVerificationDialogController::CheckIsOverAgeRequirement(int ageRequirement) const {
     if (_dropdownMonth->Value() < 1 || _dropdownYear->Value() < 1) return false;
-    const DateTime today = Today();
+    const DateTime today = Clock::LocalNow();
     // As he reads it: the list may be from last year.
     const int year = ParseNumber<int>(_dropdownYear->Options()[size_t(_dropdownYear->Value())]).value();
     const DateTime birth(year, _dropdownMonth->Value(), std::max(_dropdownDay->Value(), 1));

@@ -16,8 +16,8 @@ constexpr std::string_view ServerFormat = "yy-MM-dd HH:mm:ss";
 constexpr std::string_view TesterFormat = "dd/MM/yyyy h:mm tt";
 constexpr size_t ServerTimeStart = 7, ServerTimeLength = 17;
 
-// No later time was told by a clock that goes right.
-const DateTime Latest(2044, 1, 1);
+// Nobody believes an earlier or a later answer.
+const DateTime Earliest(2024, 1, 1), Latest(2044, 1, 1);
 
 }
 
@@ -61,7 +61,7 @@ DateTime TimeSync::ReadAnswer(const std::string& answer) const {
     const std::string text = answer.substr(ServerTimeStart, ServerTimeLength);
     const std::optional<DateTime> time = DateTime::Parse(text, ServerFormat);
     if (!time) throw std::runtime_error("The answer holds no time");
-    if (*time < Earliest() || *time >= Latest) throw std::runtime_error("Nobody believes that it is " + text);
+    if (*time < Earliest || *time >= Latest) throw std::runtime_error("Nobody believes that it is " + text);
     return *time;
 }
 

@@ -22,9 +22,6 @@ public:
     // Asks the time server in the background. Without a believable answer the clock stays as it is.
     Task<void> GetServerTime();
 
-    // A clock that says less is dead.
-    static DateTime Earliest() { return {2024, 1, 1}; }
-
     // The form in which times are written for testers. No text is a valid time, too.
     static bool IsValidTime(std::string_view dateTimeString);
     static std::string FormatTime(DateTime dateTimeToFormat);

@@ -17,7 +17,7 @@ using namespace Snorb;
 using Consent = GameFixture;
 
 TEST_F(Consent, TheBirthdayItselfCounts) {
-    const DateTime today(2026, 6, 15, 12), nextYear(2027, 1, 1), deadClock(2000, 1, 1);
+    const DateTime today(2026, 6, 15, 12), nextYear(2027, 1, 1);
     Clock::SetUtcNow(today);
     const SceneObject& question = game.Wait("AgeQuestion");
     game.Steps(60);
@@ -26,11 +26,10 @@ TEST_F(Consent, TheBirthdayItselfCounts) {
         int day, month, yearsAgo;
         bool isDate, isOldEnough;
         DateTime answeredAt;
-    } cases[] = {{15, 6, age, true, true, today},  {16, 6, age, true, false, today},
-                 {0, 6, age, true, true, today},   {31, 2, 40, true, true, today},
-                 {1, 0, 40, false, false, today},  {1, 7, 0, false, false, today},
-                 {1, 1, -1, false, false, today},  {1, 1, age - 1, true, true, nextYear},
-                 {1, 1, 30, true, true, deadClock}};
+    } cases[] = {{15, 6, age, true, true, today}, {16, 6, age, true, false, today},
+                 {0, 6, age, true, true, today},  {31, 2, 40, true, true, today},
+                 {1, 0, 40, false, false, today}, {1, 7, 0, false, false, today},
+                 {1, 1, -1, false, false, today}, {1, 1, age - 1, true, true, nextYear}};
     for (const auto& [day, month, yearsAgo, isDate, isOldEnough, answeredAt] : cases) {
         Clock::SetUtcNow(answeredAt);
         for (const auto& [list, index] :
