@@ -84,18 +84,8 @@ void ContinueDialog_ConfigurableOffers::SetUpOffers() {
     PopulateTrackA(tracks->top);
 }
 
-// A life that comes back while he thinks it over leaves less room for those on offer.
-void ContinueDialog_ConfigurableOffers::OnFrame() {
-    ContinueDialog::OnFrame();
-    if (!trackAOffer || ProgressionHandler::Instance()->GetNumLives() <= _livesWhenOffered) return;
-    Offer offer = *trackAOffer;
-    PromiseWhatComes(offer);
-    PopulateTrackA(offer);
-}
-
 void ContinueDialog_ConfigurableOffers::PopulateTrackA(const Offer& offer) {
     trackAOffer = offer;
-    _livesWhenOffered = ProgressionHandler::Instance()->GetNumLives();
     SetMovesToAddText(offer.MovesOffered);
     SetContinueCost(PriceOf(offer));
     PopulateAdditionalOffers(offer, *additional_offers_grid, *additional_offers_plus, {210, 130, 130});

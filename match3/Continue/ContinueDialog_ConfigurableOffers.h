@@ -38,7 +38,6 @@ public:
                                   const CellSizes& sizes) const;
 
 protected:
-    void OnFrame() override;
     void SetUpOffers() override;
     virtual void PopulateTrackA(const Offer& offer);
 
@@ -47,7 +46,6 @@ private:
     Ref<GridLayout> additional_offers_grid;
     Ref<RewardIcons> rewardIconsDictionary;
     std::optional<Offer> trackAOffer;
-    int _livesWhenOffered = 0;
 };
 
 }

@@ -146,10 +146,6 @@ TEST_F(ContinueTest, AnOfferPromisesWhatItBrings) {
         Play("tap PlayOn\nsteps 60");
         EXPECT_EQ(Player().GetNumLives(), std::min(lives + 2, 5));
     }
-    Play("lives 3");
-    RunOutOfMoves(game);
-    Play("expect LivesRewardIcon/Amount 2\nlives 4\nexpect LivesRewardIcon/Amount 1\nlives 5\ngone "
-         "LivesRewardIcon");
 }
 
 TEST_F(ContinueTest, BackFromTheShopAnOfferIsWhatItWas) {
