@@ -181,11 +181,9 @@ struct Merger {
             const Json &old = before[group.front()], &mine = here[group.front()],
                        &theirs = there[group.front()];
             if (mine == theirs && old.IsNumber() && old != mine) {
-                // Both have moved on to the same one, and began at nothing there. Who goes back finds what he had. 0 is of
-                // an older game, or of none yet.
-                const bool isBack = mine.IsNumber() && mine.AsNumber() < old.AsNumber();
+                // Both have moved on to the same one, and began at nothing there. 0 is of an older game, or of none yet.
                 for (const std::string& name : group) {
-                    if (old != Json(0)) known.Set(name, isBack ? Json() : Json(0));
+                    if (old != Json(0)) known.Set(name, 0);
                 }
                 known.Set(group.front(), mine);
             }

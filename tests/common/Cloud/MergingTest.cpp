@@ -39,8 +39,6 @@ TEST(Merging, PutsTogetherWhatTwoComputersHaveChanged) {
          R"({"area": 1, "pulls": 12})", R"({"area": 2, "pulls": 1})"},
         {"pulls of an area that both have entered since", R"({"area": 1, "pulls": 40})",
          R"({"area": 2, "pulls": 10})", R"({"area": 2, "pulls": 20})", R"({"area": 2, "pulls": 30})"},
-        {"an area to which both have gone back", R"({"area": 3, "pulls": 0})", R"({"area": 2, "pulls": 7})",
-         R"({"area": 2, "pulls": 7})", R"({"area": 2, "pulls": 7})"},
         {"the first area", R"({"area": 0, "pulls": 3})", R"({"area": 1, "pulls": 3})",
          R"({"area": 1, "pulls": 5})", R"({"area": 1, "pulls": 5})"},
         {"pulls of an older game, which does not name its area", R"({"pulls": 30})",
