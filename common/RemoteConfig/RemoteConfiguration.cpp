@@ -63,7 +63,7 @@ bool IsOfUse(const std::string& key, const Json& value) {
     const RemoteRecordBase* record = RemoteRecordBase::Of(key);
     if (record == nullptr)
         Tell(LogLevel::Warning, Format("nobody reads a record called {0}", key), value.Line());
-    if (record == nullptr || (value.IsText() && value.AsText().empty())) return true;
+    if (record == nullptr) return true;
 
     const auto lineOf = [&](const JsonError& error) { return value.IsText() ? value.Line() : error.line; };
     try {

@@ -80,7 +80,7 @@ std::vector<std::pair<std::string, std::string>> EventCalendar::TextsByKey() {
 
 std::string EventCalendar::TrophyOf(int run) const {
     const auto seasons = SeasonConfigs::GetRemoteConfigs();
-    const SeasonRemoteConfig* season = seasons != nullptr ? seasons->At(StartOf(run)) : nullptr;
+    const SeasonRemoteConfig* season = seasons->At(StartOf(run));
     if (season == nullptr || DataCollectionManager::IsDataCollectionDisabled()) return "";
     return _resourceService->GetSeasonTrophy(season->LegacyType());
 }

@@ -1,11 +1,9 @@
 #include "player/Seasons/SeasonConfigs.h"
 
 #include "common/RemoteConfig/Mistakes.h"
-#include "common/RemoteConfig/RemoteConfigStrings.h"
 #include "common/RemoteConfig/RemoteRecord.h"
 #include "common/Time/Waits.h"
 #include "common/Values/Lists.h"
-#include "common/Values/TextUtility.h"
 #include "engine/Core/AppStatic.h"
 #include "engine/Core/Describe.h"
 #include "engine/Core/Log.h"
@@ -38,23 +36,7 @@ AppStatic<std::map<SeasonType, SeasonData>> themes{[] {
 AppStatic<std::shared_ptr<const SeasonsRemoteConfig>> schedule;
 AppStatic<DateTime> scheduleReadAt;
 
-// Throws JsonError.
-SeasonsRemoteConfig ParseSchedule(const std::string& text) {
-    const Json json = Json::Parse(text);
-    if (!json["seasons"].IsArray()) throw JsonError("there is no list of seasons");
-    SeasonsRemoteConfig parsed;
-    ReadRecord(SeasonsRemoteConfig::StaticType, &parsed, json);
-    std::erase_if(parsed.seasons, [](const SeasonRemoteConfig& run) {
-        if (run.IsReadable()) return false;
-        Log::Error(
-            Format("The season '{0}' is skipped: its theme or one of its times can't be read", run.id));
-        return true;
-    });
-    std::string ids;
-    for (const SeasonRemoteConfig& run : parsed.seasons) ids += run.id + ", ";
-    Log::Info(Format("Parsed season remote configs amount: '{0}' ids: {1}", parsed.seasons.size(), ids));
-    return parsed;
-}
+const RemoteRecord<SeasonsRemoteConfig> remoteSchedule{"Snorb-Seasons"};
 
 }
 
@@ -69,10 +51,14 @@ SeasonRemoteConfig SeasonRemoteConfig::OfId(std::string_view id) {
     return type && start ? SeasonRemoteConfig(*type, *start, start->AddDays(1)) : SeasonRemoteConfig();
 }
 
-bool SeasonRemoteConfig::IsReadable() const {
-    return SeasonConfigs::Data().contains(GetSeasonType()) && DateTime::Parse(startTime, DateTimeFormat) &&
-           DateTime::Parse(endTime, DateTimeFormat);
-}
+static const RemoteCheck<SeasonRemoteConfig> run{[](const SeasonRemoteConfig& run) {
+    return SeasonConfigs::Data().contains(run.GetSeasonType())
+               ? Mistakes::InTimes({"startTime", run.startTime}, {"endTime", run.endTime}, run.DateTimeFormat)
+               : Format("seasonType: there is no season \"{0}\"", run.seasonType);
+}};
+static const RemoteCheck<SeasonsRemoteConfig> runs{[](const SeasonsRemoteConfig& schedule) -> std::string {
+    return schedule.seasons.empty() ? "seasons: expected the seasons' runs" : "";
+}};
 
 SeasonType SeasonRemoteConfig::GetSeasonType() const {
     return ParseEnum<SeasonType>(seasonType).value_or(SeasonType::None);
@@ -125,22 +111,13 @@ bool SeasonConfigs::IsRemoteConfigStale() {
 
 std::shared_ptr<const SeasonsRemoteConfig> SeasonConfigs::GetRemoteConfigs() {
     if (HasRemoteConfigs() && !IsRemoteConfigStale()) return *schedule;
-    const std::string text = RemoteConfigStrings::GetString(SeasonsRemoteConfig::RemoteConfigKey, "{}");
-    if (!TextUtility::ValidJson(text)) return nullptr;
-    Log::Info("Read season remote configs: " + text);
-    try {
-        *schedule = std::make_shared<SeasonsRemoteConfig>(ParseSchedule(text));
-    } catch (const JsonError& error) {
-        Log::Error(std::string("Failed to get season remote configs: ") + error.what());
-        return nullptr;
-    }
+    *schedule = std::make_shared<SeasonsRemoteConfig>(remoteSchedule.Get());
     *scheduleReadAt = Clock::UtcNow();
     return *schedule;
 }
 
 std::optional<SeasonRemoteConfig> SeasonConfigs::RunFrom(int seasonStart) {
     const auto schedule = GetRemoteConfigs();
-    if (schedule == nullptr) return std::nullopt;
     for (const SeasonRemoteConfig& run : schedule->seasons) {
         if (run.StartTime().UnixSeconds() == seasonStart) return run;
     }
@@ -148,12 +125,10 @@ std::optional<SeasonRemoteConfig> SeasonConfigs::RunFrom(int seasonStart) {
 }
 
 bool SeasonConfigs::HasEnded(int seasonStart) {
-    if (seasonStart == 0 || GetRemoteConfigs() == nullptr) return false;
+    if (seasonStart == 0) return false;
     const auto run = RunFrom(seasonStart);
     return !run || run->EndTime() <= Clock::UtcNow();
 }
-
-static const RemoteRecord<SeasonsRemoteConfig> remoteSchedule{SeasonsRemoteConfig::RemoteConfigKey};
 
 DESCRIBE(SeasonRemoteConfig) {
     Field<&Self::id>();

@@ -1,5 +1,4 @@
 #pragma once
-#include "common/Json/ReadableList.h"
 #include "common/Time/Waits.h"
 #include "engine/Core/Object.h"
 #include "player/Seasons/SeasonType.h"
@@ -28,8 +27,6 @@ struct SeasonRemoteConfig {
     std::string seasonType;
     std::string startTime, endTime; // UTC; both belong to the run
 
-    // Whether it names a theme and two times. The others answer None and the earliest time where it does not.
-    bool IsReadable() const;
     SeasonType GetSeasonType() const;
     int LegacyType() const { return int(GetSeasonType()); }
     DateTime StartTime() const;
@@ -43,9 +40,7 @@ struct SeasonRemoteConfig {
 // The schedule. Its order decides between runs that overlap.
 struct SeasonsRemoteConfig {
     RECORD(SeasonsRemoteConfig)
-    static constexpr const char* RemoteConfigKey = "Snorb-Seasons";
-
-    ReadableList<SeasonRemoteConfig> seasons;
+    std::vector<SeasonRemoteConfig> seasons;
 
     // The run that the device's clock stands in.
     const SeasonRemoteConfig* Current() const;
@@ -63,7 +58,7 @@ public:
     // Whoever is in a season that starts then has come there while the clock was ahead.
     static bool IsToCome(int seasonStart) { return Waits::IsAhead(DateTime::FromUnixSeconds(seasonStart)); }
 
-    // Read anew when it is stale; none when that brings nothing. Entries that can't be read are logged and left out.
+    // Read anew when it is stale.
     static std::shared_ptr<const SeasonsRemoteConfig> GetRemoteConfigs();
     // The run that begins then, in Unix time.
     static std::optional<SeasonRemoteConfig> RunFrom(int seasonStart);

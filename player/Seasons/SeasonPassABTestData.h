@@ -15,7 +15,7 @@ struct SeasonPassABTestData {
     std::string TestName, VariantGroup;
     std::string StartTimeText, EndTimeText;
 
-    // A test whose times can't be read never runs.
+    // A test without times never runs.
     DateTime StartTime() const {
         return DateTime::Parse(StartTimeText, DateTimeFormat).value_or(DateTime::MaxValue());
     }

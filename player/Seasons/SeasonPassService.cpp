@@ -2,7 +2,6 @@
 
 #include "common/Cloud/Receipt.h"
 #include "common/Progression/NewLivesTimerManager.h"
-#include "common/RemoteConfig/RemoteConfigStrings.h"
 #include "common/RemoteConfig/RemoteRecord.h"
 #include "common/Values/Kept.h"
 #include "engine/Core/Describe.h"
@@ -50,36 +49,19 @@ std::string PassId() {
     return AnalyticsEventService::GetAnalyticsCurrentSeasonId();
 }
 
-std::optional<SeasonPassABTestData> ReadABTest() {
-    const auto skip = [](const char* why) {
-        Log::Warning(why);
-        return std::nullopt;
-    };
-    const std::optional<std::string> json =
-        RemoteConfigStrings::Find(SeasonPassService::RemoteConfigABTestKey);
-    if (!json) return skip("AB Test key not found in Remote Config, skipping event");
-    if (json->empty()) return skip("AB Test json is null or empty, skipping event");
-    try {
-        SeasonPassABTestData test;
-        FromJson(test, *json);
-        return test;
-    } catch (const JsonError& error) {
-        Log::Error(std::string("Failed to parse AB Test json: ") + error.what());
-        return std::nullopt;
-    }
+// Who pays for the pass must not get the shop's coins in its place.
+std::string ReadProduct(const Json& json, const RemoteRecordBase::Unknown&) {
+    const ProductDefinition* product = IAPManager::InCatalog(json.AsText());
+    if (product == nullptr || std::ranges::count(product->payouts, PKXIAPManager::PayoutSubtypeSeasonPass,
+                                                 &PayoutDefinition::subtype) == 0)
+        throw JsonError(Format("\"{0}\" is no product that is sold as the season's pass", json.AsText()));
+    return product->id;
 }
 
-}
+const RemoteRecord<std::string> passProduct{"SeasonPassProductId", &ReadProduct};
+const RemoteRecord<SeasonPassABTestData> passTest{"SeasonPassTest"};
 
-static const RemoteRecord<SeasonPassABTestData> passTest{SeasonPassService::RemoteConfigABTestKey};
-static const RemoteRecord<std::string> passProduct{
-    SeasonPassService::RemoteConfigProductKey, [](const Json& json, const RemoteRecordBase::Unknown&) {
-        const ProductDefinition* product = IAPManager::InCatalog(json.AsText());
-        if (product == nullptr || std::ranges::count(product->payouts, PKXIAPManager::PayoutSubtypeSeasonPass,
-                                                     &PayoutDefinition::subtype) == 0)
-            throw JsonError(Format("'{0}' is no product that is sold as the season's pass", json.AsText()));
-        return product->id;
-    }};
+}
 
 SeasonPassService::SeasonPassService(InventoryService& inventory, ResourceService& resources,
                                      SeasonPassProgressService& progress)
@@ -295,7 +277,7 @@ void SeasonPassService::OnPointsChanged(const SeasonPassCurrencyChangedArgs& arg
 
 void SeasonPassService::ReportABTest(const SeasonRemoteConfigReadArgs&) {
     const std::optional<SeasonPassABTestData> test =
-        FeatureFlags::PromoABTesting ? ReadABTest() : std::nullopt;
+        FeatureFlags::PromoABTesting ? passTest.Find() : std::nullopt;
     if (!test) return;
     Log::Info(Format("AB Test: {0} | {1} | {2} | {3} | {4}", test->IsActive, test->TestName,
                      test->VariantGroup, test->StartTimeText, test->EndTimeText));

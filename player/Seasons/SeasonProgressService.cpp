@@ -33,7 +33,8 @@ std::shared_ptr<Season> MakeSeason(const SeasonRemoteConfig& run, SeasonProgress
 std::optional<SeasonRemoteConfig> RunFrom(int seasonStart) {
     if (const auto run = SeasonConfigs::RunFrom(seasonStart)) return run;
     const SeasonRemoteConfig last = LastRun.Get();
-    const bool isIt = last.IsReadable() && last.StartTime().UnixSeconds() == seasonStart;
+    const bool isIt =
+        last.GetSeasonType() != SeasonType::None && last.StartTime().UnixSeconds() == seasonStart;
     return isIt && last.EndTime() <= Clock::UtcNow() ? std::optional(last) : std::nullopt;
 }
 
@@ -95,12 +96,10 @@ int SeasonProgressService::GetCollectionTarget(int seasonId) const {
 
 // ---- finding the season
 
-bool SeasonProgressService::Initialize() {
+void SeasonProgressService::Initialize() {
     const bool isToCome = _current != nullptr && Waits::IsAhead(_current->StartTime());
-    if (_state == SeasonProgressServiceState::SeasonFound && !isToCome) {
-        Log::Info("SeasonProgressService is already initialized");
-        return true;
-    }
+    if (_state == SeasonProgressServiceState::SeasonFound && !isToCome)
+        return Log::Info("SeasonProgressService is already initialized");
     Follow(_inventory.SeasonStart());
     if (HasSavedData()) {
         Log::Info("SeasonProgressService load progress for run id '" + SavedSeasonRunId() + "'");
@@ -125,16 +124,10 @@ void SeasonProgressService::OnRecordLoaded(const ProgressionLoadArgs&) {
     OnSeasonChanged()({previous, _current});
 }
 
-bool SeasonProgressService::LoadFromRemote(bool save, bool reset, bool load) {
+void SeasonProgressService::LoadFromRemote(bool save, bool reset, bool load) {
     const bool loadsProgress = load && HasSavedData();
     if (loadsProgress || _currentSeasonRunId.empty()) _currentSeasonRunId = SavedSeasonRunId();
     const std::shared_ptr<const SeasonsRemoteConfig> schedule = SeasonConfigs::GetRemoteConfigs();
-    if (schedule == nullptr) {
-        Log::Error("Failed to get season remote configs!");
-        InvalidateState();
-        return false;
-    }
-
     const SeasonRemoteConfig* run = FindRun(*schedule, loadsProgress);
     if (run != nullptr && reset) run = schedule->Current();
     if (run == nullptr) return GoOnWithoutSeason();
@@ -152,7 +145,6 @@ bool SeasonProgressService::LoadFromRemote(bool save, bool reset, bool load) {
     if (save) Save();
     AnalyticsEventService::SetAnalyticsCurrentSeasonId(_current.get());
     OnSeasonRemoteConfigRead()({_current->Index(), _state});
-    return true;
 }
 
 // The player's run, also one that is listed no more. Who has none, or one that has yet to begin, enters the running one.
@@ -173,7 +165,7 @@ const SeasonRemoteConfig* SeasonProgressService::FindRun(const SeasonsRemoteConf
 bool SeasonProgressService::FindUnlistedRun() {
     _unlistedRun = LastRun.Get();
     if (_unlistedRun.id != _currentSeasonRunId) _unlistedRun = SeasonRemoteConfig::OfId(_currentSeasonRunId);
-    if (!_unlistedRun.IsReadable()) return false;
+    if (_unlistedRun.GetSeasonType() == SeasonType::None) return false;
     const DateTime lately = Clock::UtcNow().AddSeconds(-1);
     if (_unlistedRun.EndTime() > lately)
         _unlistedRun.endTime = ToText(lately, SeasonRemoteConfig::DateTimeFormat);
@@ -185,12 +177,11 @@ void SeasonProgressService::Enter(const SeasonRemoteConfig& run) {
     SaveCurrentSeasonRunId();
 }
 
-bool SeasonProgressService::GoOnWithoutSeason() {
-    if (_state == SeasonProgressServiceState::NoOngoingSeason) return true;
+void SeasonProgressService::GoOnWithoutSeason() {
+    if (_state == SeasonProgressServiceState::NoOngoingSeason) return;
     Log::Info("No season is there to go on with");
     _state = SeasonProgressServiceState::NoOngoingSeason;
     OnSeasonRemoteConfigRead()({-1, _state});
-    return true;
 }
 
 void SeasonProgressService::SetCurrent(const SeasonRemoteConfig& run, SeasonProgress progress) {
@@ -219,9 +210,8 @@ void SeasonProgressService::Forget() {
 // ---- the end of a season
 
 bool SeasonProgressService::CanTurn() const {
-    const auto schedule = SeasonConfigs::GetRemoteConfigs();
-    return _state == SeasonProgressServiceState::SeasonFound && _current->Ended() && schedule != nullptr &&
-           schedule->Current() != nullptr;
+    return _state == SeasonProgressServiceState::SeasonFound && _current->Ended() &&
+           SeasonConfigs::GetRemoteConfigs()->Current() != nullptr;
 }
 
 bool SeasonProgressService::HasEnded(const char* refusal) const {

@@ -56,10 +56,10 @@ public:
     // Its Snorbels, stickers and backgrounds.
     int GetCollectionTarget(int seasonId) const;
 
-    // False while there is no schedule: try again later. So does a new player for whom no season runs yet.
-    bool Initialize();
+    // A new player for whom no season runs yet tries again later.
+    void Initialize();
     // With reset, the running season takes the place of the player's; with load, the saved run and its progress count.
-    bool LoadFromRemote(bool save, bool reset, bool load);
+    void LoadFromRemote(bool save, bool reset, bool load);
 
     // ---- The end of a season, in this order. Each refuses to run before it.
 
@@ -92,7 +92,7 @@ private:
     const SeasonRemoteConfig* FindRun(const SeasonsRemoteConfig& schedule, bool loadsProgress);
     bool FindUnlistedRun();
     void Enter(const SeasonRemoteConfig& run);
-    bool GoOnWithoutSeason();
+    void GoOnWithoutSeason();
     void SetCurrent(const SeasonRemoteConfig& run, SeasonProgress progress);
     void TurnTo(const SeasonRemoteConfig& run);
     void Mark(bool SeasonProgress::*flag);

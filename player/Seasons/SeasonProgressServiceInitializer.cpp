@@ -9,8 +9,7 @@
 
 namespace Snorb {
 
-// Stands in the main menu and has the seasons read once the remote configuration has had time to come, trying until
-// that succeeds.
+// Stands in the main menu and has the seasons read once the remote configuration has had time to come.
 class SeasonProgressServiceInitializer : public Component {
     DESCRIBED(SeasonProgressServiceInitializer, Component)
 protected:
@@ -31,7 +30,8 @@ private:
         Log::Info(Format(" Trying to initialize SeasonProgressService in {0} seconds", InitialDelay));
         co_await Seconds(InitialDelay);
         // Between two seasons there is none for a new player, and he gets the next one when it begins.
-        while (!_seasons->Initialize() || _seasons->State() != SeasonProgressServiceState::SeasonFound) {
+        for (_seasons->Initialize(); _seasons->State() != SeasonProgressServiceState::SeasonFound;
+             _seasons->Initialize()) {
             Log::Info(Format("Retrying to initialize SeasonProgressService in {0} seconds", RetryDelay));
             co_await Seconds(RetryDelay);
         }

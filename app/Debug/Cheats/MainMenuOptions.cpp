@@ -97,7 +97,6 @@ private:
     static void FetchSeasonRemoteConfig() {
         Log::Info("Fetching season remote config");
         const auto config = SeasonConfigs::GetRemoteConfigs();
-        if (config == nullptr) return Log::Error("Failed to get season remote configs!");
         std::string ids;
         for (const SeasonRemoteConfig& season : config->seasons) ids += season.id + ", ";
         Log::Info(
