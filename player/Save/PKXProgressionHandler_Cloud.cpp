@@ -19,17 +19,15 @@ ICloudIOService* CloudIO() {
     return FeatureFlags::NakamaProgressionHandling ? CloudServiceHandler::CloudIO() : nullptr;
 }
 
-// Another computer with a later game may have brought more kinds than this one knows.
 std::vector<int> ItemCounts(std::string_view prefix, int kinds) {
     std::vector<int> counts;
-    for (int number = 1; number <= kinds || DeviceStore::Has(Stats::Numbered(prefix, number)); number++)
+    for (int number = 1; number <= kinds; number++)
         counts.push_back(DeviceStore::GetCount(Stats::Numbered(prefix, number)));
     return counts;
 }
 
 // Nothing but zeros is what a record has that never knew of these items.
-void RestoreItemCounts(std::string_view prefix, int kinds, std::vector<int> counts) {
-    counts.resize(std::max(counts.size(), size_t(kinds)));
+void RestoreItemCounts(std::string_view prefix, const std::vector<int>& counts) {
     if (std::ranges::count(counts, 0) == std::ssize(counts)) return;
     for (int number = 1; const int count : counts)
         DeviceStore::SetInt(Stats::Numbered(prefix, number++), count);
@@ -200,8 +198,8 @@ void PKXProgressionHandler::ApplyMainRecord(const ProgressionSaveData& record) {
     UpdateRewards(SEASON_PASS_REWARDS_CLAIMED_NAME, record.SeasonPassClaimedRewards);
     SetProfileStatData(record.ProfileStatData ? *record.ProfileStatData : CreateProfileStatData());
     DeviceStore::SetInt(Stats::BONUS_WIN_STREAK, record.BonusWinStreak);
-    RestoreItemCounts(Stats::NUM_POWERUP, Stats::NUM_TYPES_OF_POWERUPS, record.Powerups);
-    RestoreItemCounts(Stats::NUM_BOOST, Stats::NUM_TYPES_OF_BOOSTS, record.Boosts);
+    RestoreItemCounts(Stats::NUM_POWERUP, record.Powerups);
+    RestoreItemCounts(Stats::NUM_BOOST, record.Boosts);
     SetInterstitialDisabledBecauseIAP(record.InterstitialDisabledBecauseIAP);
     // Those that came back here while he was away are no fewer for what he has got elsewhere.
     RegenerateLives();

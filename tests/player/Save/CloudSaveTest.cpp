@@ -22,8 +22,6 @@ void Load(const std::string& key, const std::string& json) {
 TEST_F(CloudSaveTest, ANewDeviceGetsEverythingBackAndSendsNothingMeanwhile) {
     WinLevels(5);
     Player().UpdateBoost(2, 3, "");
-    const int kindOfALaterGame = 4; // this one knows three
-    Player().UpdateBoost(kindOfALaterGame, 5, "");
     Player().SetRewardClaimed(Player().REWARD_ROAD_REWARDS_CLAIMED_NAME, "4");
     Inventory().PullAreaPrize(1);
     Inventory().PickAreaPrize();
@@ -51,7 +49,6 @@ TEST_F(CloudSaveTest, ANewDeviceGetsEverythingBackAndSendsNothingMeanwhile) {
     EXPECT_EQ(Inventory().AllCharacters(), characters);
     EXPECT_EQ(Inventory().CurrentAreaPrizeCharacters().front(), inMachine);
     EXPECT_EQ(Player().GetNumGreenCash(), 50);
-    EXPECT_EQ(Player().GetBoostCount(kindOfALaterGame), 5);
     EXPECT_EQ(Inventory().SpentStars(), 1);
     EXPECT_TRUE(Service<FavoriteService>().IsCharacterFavorited("pim"));
     const std::vector<StorageObjectInfo> again = Player().GetStorageObjectInfos(true, false);
