@@ -206,7 +206,6 @@ private:
         std::set<std::string, std::less<>> rewards;
     };
     mutable std::map<std::string, Claims, std::less<>> _claims;
-    bool _isWonElsewhere = false; // the level: on another computer, while it was played here
     SaveContainer _saveContainer;
 };
 

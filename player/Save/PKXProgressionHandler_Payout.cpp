@@ -2,7 +2,6 @@
 #include "common/GameModes/GameModeRuntimeManager.h"
 #include "common/Progression/StatsCache.h"
 #include "common/Values/Kept.h"
-#include "match3/GameMode/GameModeMatch3.h"
 #include "player/Claw/PluskModeService.h"
 #include "player/Save/PKXProgressionHandler.h"
 #include "player/Save/StatDescriptions.h"
@@ -23,14 +22,7 @@ bool PKXProgressionHandler::WasGameWon() {
 // the game may be gone.
 void PKXProgressionHandler::HandleProgression() {
     const int levelsWon = LevelStat(Stats::MATCH3_LEVELS_COMPLETED);
-    // A level that another computer has won meanwhile is paid, but moves the player no further.
-    const auto* level = Match3::GameModeMatch3::Instance();
-    _isWonElsewhere = level != nullptr && level->IsWonElsewhere();
-    if (levelsWon > 0) {
-        OnLevelCleared()();
-    } else if (!_isWonElsewhere) {
-        OnLevelFailed()();
-    }
+    levelsWon > 0 ? OnLevelCleared()() : OnLevelFailed()();
     PayOutLevel(levelsWon);
     if (levelsWon > 0) OnLevelCounted()();
     if (levelsWon > 0 && !IsBonusLevel()) PromiseSuperDiscoBallWin();
@@ -45,8 +37,7 @@ void PKXProgressionHandler::PayOutLevel(int levelsWon) {
     } else {
         // First, since figures that are made only now start from the completed levels.
         AddProfileStatValue(ProfileStatType::LEVELS_WON, levelsWon);
-        if (!IsBonusLevel() && !_isWonElsewhere)
-            SetMatch3LevelsCompleted(Match3LevelsCompleted() + levelsWon);
+        if (!IsBonusLevel()) SetMatch3LevelsCompleted(Match3LevelsCompleted() + levelsWon);
         UpdateMetaProgression();
         if (!InRandomMode()) return; // else this was the last level, and counts as the first random one too
     }
@@ -66,8 +57,7 @@ Task<void> PKXProgressionHandler::SaveAfterLevel(Ref<PKXProgressionHandler> self
 void PKXProgressionHandler::UpdateMetaProgression() {
     PayLevelLives("level", "gameplay");
     UpdateCoinMeta();
-    if (!IsBonusLevel() && !InRandomMode() && !_isWonElsewhere)
-        AddStars(LevelStat(Stats::NUM_STARS), "level");
+    if (!IsBonusLevel() && !InRandomMode()) AddStars(LevelStat(Stats::NUM_STARS), "level");
 }
 
 void PKXProgressionHandler::UpdateEndOfContentMetaProgression() {
