@@ -208,9 +208,6 @@ void PKXProgressionHandler::ApplyMainRecord(const ProgressionSaveData& record) {
     const auto* level = Match3::GameModeMatch3::Instance();
     const bool isLevelWon = level != nullptr && level->IsWonElsewhere();
     isStreakAtStake && !isLevelWon ? SetAndCacheWinStreaks() : CacheWinStreaks();
-    // Their hunt has come last. The magnet that is out on it may have come back here from the one before.
-    if (GetNumMagnets() >= _maxMagnets && !HasMagnetRegenerationTimeExpired())
-        AddMagnets(_maxMagnets - 1 - GetNumMagnets());
     ReportMagnets();
 }
 

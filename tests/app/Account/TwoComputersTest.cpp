@@ -634,7 +634,6 @@ TEST_F(TwoComputers, AHuntGoesOnWhereTheOneBeforeHasEndedUnheardAndItsMagnetCome
     for (int computer = 0; computer < 2; computer++) {
         Play("other_computer\nmenu\nsteps 600\nwait Claw/MagnetPanel");
         EXPECT_EQ(player()->MagnetizedSnorbName(), "Sipsy");
-        EXPECT_EQ(player()->GetNumMagnets(), 0);
     }
     Play("pass 13h\nsteps 600\nother_computer\nmenu\nsteps 600");
     EXPECT_EQ(player()->GetNumMagnets(), 1);
