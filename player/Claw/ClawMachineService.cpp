@@ -179,22 +179,15 @@ bool ClawMachineService::OwesPrize() const {
 }
 
 void ClawMachineService::PickPaidPrize() {
-    // The player's other computer may have made the same pull meanwhile. Then the area has no place for this prize,
-    // and it is his all the same.
-    const bool isOfArea = !IsPluskPullPaid.Take() && _inventory.AreaPrizes() < _inventory.AreaPulls();
-    isOfArea ? _inventory.PickAreaPrize() : _inventory.PickPluskModePrize();
+    IsPluskPullPaid.Take() ? _inventory.PickPluskModePrize() : _inventory.PickAreaPrize();
 }
 
 void ClawMachineService::Tick() {
     if (_state == ClawMovingDown || _state == PrizePicked) return;
     if (_magnet.EndHuntIfCaught()) _dailyCoins.UseMagnet();
     if (_state == PendingPrize) return;
-    const bool isDoneElsewhere = (*_anyPullAvailable && !AnyPullAvailable()) ||
-                                 (_state == AreaComplete && ResetState() != AreaComplete);
-    if (isDoneElsewhere) Refresh(); // on another computer
-    if (!OwesPrize()) return;
-    PickPaidPrize();
-    _nextPull.NormalPull(); // should more be owed, the magnet's catch comes only once
+    if (*_anyPullAvailable && !AnyPullAvailable()) Refresh(); // it was made on another computer
+    if (OwesPrize()) PickPaidPrize();
 }
 
 std::string ClawMachineService::Describe(const char* separator) const {

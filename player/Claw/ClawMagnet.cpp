@@ -6,11 +6,6 @@
 
 namespace Snorb {
 
-// Two computers may have missed more often than one can. Then the next pull is certain.
-int ClawMagnet::SpentPulls() const {
-    return std::min(_spentPulls.Get(), PKXProgressionHandler::Instance()->MaxMagnetPulls() - 1);
-}
-
 bool ClawMagnet::ApplyToPull(const MagnetizedPullsEvent& changed) {
     _nextPull.SetBrought("");
     const PKXProgressionHandler& handler = *PKXProgressionHandler::Instance();

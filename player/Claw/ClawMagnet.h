@@ -23,7 +23,7 @@ public:
     ClawMagnet(CharacterSource source, const Kept<int>& spentPulls, NextPullService& nextPull)
         : _source(source), _spentPulls(spentPulls), _catch(spentPulls.Key() + "Catch"), _nextPull(nextPull) {}
 
-    int SpentPulls() const; // since the last success
+    int SpentPulls() const { return _spentPulls.Get(); } // since the last success
     void SetSpentPulls(int pulls) { _spentPulls.Set(pulls); }
     // For each paid pull: decides what it brings, and tells of it if it was magnetized. True when the magnet has caught.
     bool ApplyToPull(const MagnetizedPullsEvent& changed);

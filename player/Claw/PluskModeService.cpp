@@ -25,16 +25,14 @@ int PluskModeService::GetNumBlueStars() {
 
 void PluskModeService::AddBlueStars(int starsToAdd, std::string_view subsource) {
     if (starsToAdd == 0) return;
-    if (HasSavedData()) DeviceStore::SetInt(PluskModeSpentStarsKey, SpentStars());
     const int balance = SaturatedSum(GetNumBlueStars(), starsToAdd);
     AnalyticsManager::Instance()->SendEarnVirtualCurrency(BLUE_STARS_CURRENCY_NAME, "gameplay", subsource,
                                                           starsToAdd, balance, "", "", "", 0, "", "");
     BlueStars.Set(balance);
 }
 
-// Two computers may have paid with the same stars. Nobody owes any for that.
 int PluskModeService::SpentStars() {
-    return std::min(SpentBlueStars.Get(), GetNumBlueStars());
+    return SpentBlueStars.Get();
 }
 
 void PluskModeService::SetSpentStars(int stars) {
@@ -42,7 +40,7 @@ void PluskModeService::SetSpentStars(int stars) {
 }
 
 void PluskModeService::PullPluskModePrize() {
-    // A pull comes before the next level, so stars don't pile up. A damaged count must not keep the player pulling.
+    // A pull comes before the next level, so stars don't pile up: a count beyond this is damaged.
     constexpr int MostUnused = 5 * PluskModeRewardStarRequirement;
     if (UnusedStars() > MostUnused) BlueStars.Set(SpentStars() + MostUnused);
     SetSpentStars(SpentStars() + PluskModeRewardStarRequirement);

@@ -130,10 +130,8 @@ void ClawMachineOverlay::OnFrame() {
 // ---- a prize
 
 const CharacterResource* ClawMachineOverlay::Prize() const {
-    if (_magnetizedPullSuccess && IsMagnetActive()) return _nextPull->MagnetizedCharacter();
-    // None is known if another computer has picked what this one had paid for.
-    const std::string brought = _nextPull->Brought();
-    return _resources->GetCharacter(brought.empty() ? _inventory->LatestPrizeName() : brought);
+    return _magnetizedPullSuccess && IsMagnetActive() ? _nextPull->MagnetizedCharacter()
+                                                      : _resources->GetCharacter(_nextPull->Brought());
 }
 
 void ClawMachineOverlay::PresentPrize() {

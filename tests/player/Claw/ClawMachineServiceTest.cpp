@@ -109,15 +109,6 @@ TEST_F(ClawMachineServiceTest, DoesNotWaitForAPullThatWasMadeOnAnotherComputer) 
     EXPECT_EQ(Claw().State(), Disabled);
 }
 
-TEST_F(ClawMachineServiceTest, BringsItsPrizeThoughAnotherComputerMakesTheSamePullMeanwhile) {
-    WinLevels(1);
-    ComeHome();
-    Pay();
-    Inventory().SetAreaPrizes(1);
-    Claw().PickPrize();
-    EXPECT_EQ(Inventory().TotalPrizes(), 1);
-}
-
 class KilledCatch : public ClawMachineServiceTest, public testing::WithParamInterface<bool> {};
 
 TEST_P(KilledCatch, IsHandedOutOnceEndsTheHuntAndCountsForTheDay) {
@@ -194,12 +185,7 @@ TEST_F(ClawMachineServiceTest, TenBlueStarsPayAPullAfterTheLastArea) {
     Claw().ClaimPrize();
     EXPECT_EQ(Claw().State(), EndlessMode);
     EXPECT_EQ(Inventory().TotalPrizes(), 8);
-    PluskModeService& plusk = Service<PluskModeService>();
-    EXPECT_EQ(plusk.UnusedStars(), 0);
-    plusk.SetSpentStars(plusk.SpentStars() + 10); // another computer has paid with the same stars
-    EXPECT_EQ(plusk.UnusedStars(), 0);
-    WinLevels(1);
-    EXPECT_EQ(plusk.UnusedStars(), 1);
+    EXPECT_EQ(Service<PluskModeService>().UnusedStars(), 0);
 }
 
 TEST_F(ClawMachineServiceTest, AWonBonusLevelCountsAtOnceAndBringsNoStar) {
