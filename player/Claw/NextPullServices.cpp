@@ -116,9 +116,8 @@ NextLastChancePullService::NextLastChancePullService(ResourceService& resources)
           {{"NextLastChancePrize"}, {"NextMagnetizedLastChancePrize"}, {"LastLastChancePullType"}}),
       _resources(resources) {}
 
-void NextLastChancePullService::Roll(bool includePreReg, const std::vector<std::string>& heldBack) {
-    _value = (includePreReg ? _resources.PullLastChancePrizeWithPreReg(heldBack)
-                            : _resources.PullLastChancePrize(heldBack))
+void NextLastChancePullService::Roll(bool includePreReg) {
+    _value = (includePreReg ? _resources.PullLastChancePrizeWithPreReg() : _resources.PullLastChancePrize())
                  .value_or(PullResult());
     Log::Info(Format("Pre rolled next last chance prize: '{0}' at '{1}'", _value.CharacterName,
                      _value.Timestamp()));

@@ -100,7 +100,7 @@ class NextLastChancePullService : public NextPullService {
 public:
     explicit NextLastChancePullService(ResourceService& resources);
 
-    void Roll(bool includePreReg, const std::vector<std::string>& heldBack = {});
+    void Roll(bool includePreReg);
 
 private:
     ResourceService& _resources;

@@ -119,8 +119,6 @@ public:
     Names AllSeasonPrizeNames() const;
     Names GetLastChancePrizes() const;
     Names LastChancePrizeCharacters() const { return GetLastChancePrizes(); }
-    // Those that the machine does not give. A child's tickets come to an end, so what he lacks comes first.
-    Names LastChancePrizesHeldBack() const;
     Names LimitedTimeCharacters() const;
     Names PermanentStoreCharacters() const;
 

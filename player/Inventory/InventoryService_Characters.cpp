@@ -8,7 +8,6 @@
 #include "player/Claw/AreaService.h"
 #include "player/Claw/NextPullServices.h"
 #include "player/Collection/CollectionScoreService.h"
-#include "player/Consent/DataCollectionManager.h"
 #include "player/Inventory/InventoryService.h"
 #include "player/Inventory/ResourceService.h"
 #include "player/Seasons/SeasonProgressService.h"
@@ -330,15 +329,6 @@ Names InventoryService::AllSeasonPrizeNames() const {
 
 Names InventoryService::GetLastChancePrizes() const {
     return NamesOf(_pulls.LastChancePulls);
-}
-
-Names InventoryService::LastChancePrizesHeldBack() const {
-    if (!DataCollectionManager::IsDataCollectionDisabled()) return {};
-    const Names owned = GetLastChancePrizes();
-    const Names pool = _resources.FormLastChancePrizePool(false);
-    const bool lacksAny = std::ranges::any_of(
-        pool, [&owned](const std::string& name) { return std::ranges::count(owned, name) == 0; });
-    return lacksAny ? owned : Names();
 }
 
 Names InventoryService::LimitedTimeCharacters() const {

@@ -168,10 +168,8 @@ std::optional<PullResult> ResourceService::PullSeasonPrize(int seasonId, bool in
     return prize;
 }
 
-std::optional<PullResult> ResourceService::PullLastChance(bool includePreReg, const Names& heldBack) const {
-    Names pool = FormLastChancePrizePool(includePreReg);
-    std::erase_if(pool, [&](const std::string& name) { return Contains(heldBack, name); });
-    std::optional<PullResult> prize = Draw(pool);
+std::optional<PullResult> ResourceService::PullLastChance(bool includePreReg) const {
+    std::optional<PullResult> prize = Draw(FormLastChancePrizePool(includePreReg));
     if (!prize) Log::Warning("No last chance prize pool found");
     return prize;
 }

@@ -48,13 +48,8 @@ public:
     Names FormLastChancePrizePool(bool includePreReg) const;
     std::optional<PullResult> PullSeasonPrize(int seasonId, bool includeVipPrize,
                                               bool includeLeaderboardPrize) const;
-    // Without those that are held back.
-    std::optional<PullResult> PullLastChancePrize(const Names& heldBack = {}) const {
-        return PullLastChance(false, heldBack);
-    }
-    std::optional<PullResult> PullLastChancePrizeWithPreReg(const Names& heldBack = {}) const {
-        return PullLastChance(true, heldBack);
-    }
+    std::optional<PullResult> PullLastChancePrize() const { return PullLastChance(false); }
+    std::optional<PullResult> PullLastChancePrizeWithPreReg() const { return PullLastChance(true); }
     static std::optional<PullResult> Draw(const Names& pool);
 
     // ---- Season passes
@@ -89,7 +84,7 @@ private:
 
     void AddSource(CharacterSource source, const char* path, bool (*belongs)(const CharacterData&));
     const Entry* Find(std::string_view characterName) const;
-    std::optional<PullResult> PullLastChance(bool includePreReg, const Names& heldBack) const;
+    std::optional<PullResult> PullLastChance(bool includePreReg) const;
     const SeasonPassRewards* PassOf(int seasonId) const;
     const Track* TrackOf(int seasonId, SeasonPassRewardType rewardType) const;
 

@@ -16,7 +16,7 @@ LastChanceClawMachineService::LastChanceClawMachineService(InventoryService& inv
                                                            ResourceService& resources)
     : PrizeClawMachine("LastChanceClawMachine", *_events,
                        {CharacterSource::LastChance, MagnetPulls, nextPull}),
-      _inventory(inventory), _resources(resources), _nextPull(nextPull) {
+      _inventory(inventory), _resources(resources) {
     Refresh();
 }
 
@@ -38,13 +38,6 @@ bool LastChanceClawMachineService::IsPreRegCharacterOwned() const {
 void LastChanceClawMachineService::WarnOfRefusal() const {
     Log::Warning(
         Format("Failed to pull, not enough last chance currency '{0}'", _inventory.LastChanceCurrency()));
-}
-
-// What a child owns is held back only now: the prize may have been rolled at the game's start, where it isn't known yet
-// who plays.
-void LastChanceClawMachineService::PrepareNextPrize() {
-    const std::vector<std::string> heldBack = _inventory.LastChancePrizesHeldBack();
-    if (Contains(heldBack, _nextPull.NameWithoutMagnet())) _nextPull.Roll(IsPreRegCharacterOwned(), heldBack);
 }
 
 int LastChanceClawMachineService::Pay() {

@@ -30,14 +30,12 @@ public:
 
 private:
     void WarnOfRefusal() const override;
-    void PrepareNextPrize() override;
     int Pay() override;
     void Pick(int) override;
 
     static inline AppStatic<Events> _events;
     InventoryService& _inventory;
     ResourceService& _resources;
-    NextLastChancePullService& _nextPull;
 };
 
 }

@@ -7,7 +7,6 @@
 #include "engine/UI/Image.h"
 #include "engine/UI/Text.h"
 #include "player/Claw/PrizeService.h"
-#include "player/Inventory/InventoryService.h"
 #include "player/Inventory/ResourceService.h"
 #include "player/Seasons/LastChanceClawMachineService.h"
 #include "player/Seasons/SeasonProgressService.h"
@@ -68,10 +67,8 @@ bool SeasonGachaOddsCollection::CanDrop(const CharacterResource& character) cons
 
 GachaOddsCollection::Names LastChanceGachaOddsCollection::CharacterNames() const {
     Names names;
-    const Names heldBack = _inventoryService->LastChancePrizesHeldBack();
-    for (const CharacterResource* character : _resourceService->GetCharacters(CharacterSource::LastChance)) {
-        if (std::ranges::count(heldBack, character->Name) == 0) names.push_back(character->Name);
-    }
+    for (const CharacterResource* character : _resourceService->GetCharacters(CharacterSource::LastChance))
+        names.push_back(character->Name);
     return names;
 }
 
@@ -110,7 +107,7 @@ DESCRIBE(GachaOddsCollection) {
 }
 DESCRIBE(SeasonGachaOddsCollection) {}
 DESCRIBE(LastChanceGachaOddsCollection) {
-    Inject(&Self::_lastChanceClawMachineService, &Self::_inventoryService);
+    Inject(&Self::_lastChanceClawMachineService);
 }
 DESCRIBE(GachaOddsDialog) {
     Field<&Self::_list>("list");

@@ -11,7 +11,6 @@ class Text;
 namespace Snorb {
 
 struct CharacterResource;
-class InventoryService;
 class LastChanceClawMachineService;
 class PrizeService;
 class ResourceService;
@@ -70,7 +69,6 @@ protected:
 
 private:
     LastChanceClawMachineService* _lastChanceClawMachineService = nullptr;
-    InventoryService* _inventoryService = nullptr;
 };
 
 }

@@ -1,6 +1,4 @@
 #include "player/Claw/NextPullServices.h"
-#include "player/Consent/DataCollectionManager.h"
-#include "player/Seasons/LastChanceClawMachineService.h"
 #include "tests/player/Save/PlayerFixture.h"
 
 #include <set>
@@ -92,25 +90,6 @@ TEST_F(PrizePoolsTest, ANewAreaPrizeThatHasComeAnotherWayIsNotGivenASecondTime) 
     Player().UpdateLocalSaveData("PullsProgression", pulls.ToJson(), false);
     EXPECT_NE(next(), brought);
     EXPECT_NE(next(), wished);
-}
-
-TEST_F(PrizePoolsTest, AChildGetsEachLastChanceSnorbelBeforeOneComesTwice) {
-    DataCollectionManager::SetDataCollectionEnabled(false);
-    const Names pool = Resources().FormLastChancePrizePool(false);
-    const std::set<std::string> all(pool.begin(), pool.end());
-    Inventory().AddLastChanceCurrency(int(all.size()) + 1);
-    auto& claw = Service<LastChanceClawMachineService>();
-    while (Inventory().LastChanceCurrency() > 0) {
-        claw.Pull();
-        DataCollectionManager::SetDataCollectionEnabled(
-            true); // as at a start, where it isn't known who plays
-        claw.PickPrize();
-        DataCollectionManager::SetDataCollectionEnabled(false);
-        claw.ClawRaised();
-        claw.ClaimPrize();
-    }
-    const Names owned = Inventory().GetLastChancePrizes();
-    EXPECT_EQ(std::set<std::string>(owned.begin(), owned.end()), all);
 }
 
 TEST_F(PrizePoolsTest, AnEmptyPoolGivesNothing) {
