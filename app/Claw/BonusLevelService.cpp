@@ -77,7 +77,6 @@ Task<void> BonusLevelService::EnterBonusLevel(int areaIndex) {
     while (LoadingManager::IsInMainMenu() && MainMenuMetaController::IsLastLevelPending())
         co_await NextFrame();
     if (LoadingManager::IsInMainMenu()) {
-        // It may be the first level that the player enters on this computer.
         PKXProgressionHandler::Instance()->SetLastGameMode(PKXProgressionHandler::GameMode);
         EventManager::Instance()->PrepareForInGameEvents();
         // However the save goes, the level begins.
@@ -96,7 +95,6 @@ Task<void> BonusLevelService::EnterBonusLevel(int areaIndex) {
     }
     GameModeRuntimeManager::Instance().GameModeVariant = Variant;
     GameModeRuntimeManager::Instance().CustomLevelIndex = number;
-    _playedArea = areaIndex;
     ClearLevelStats(); // else the level before would make one that is left count as won
     const std::string scene = ToText(ScenesInBuild::Match3);
     LoadingManager::Instance()->SwapScenes(scene, ToText(ScenesInBuild::MainMenuScene), scene, false);
@@ -112,7 +110,7 @@ Task<void> BonusLevelService::EnterBonusLevel(int areaIndex) {
 void BonusLevelService::RecordWin() {
     if (!ReturningFromBonusLevel()) return;
     const auto [currency, amount] = PKXProgressionHandler::Instance()->GetLevelReward();
-    CompletedArea.Set(std::max(CompletedArea.Get(), _playedArea));
+    CompletedArea.Set(_inventory.AreaIndex());
     RewardCurrency.Set(currency);
     RewardAmount.Set(amount);
 }

@@ -43,7 +43,6 @@ private:
     static inline AppStatic<Event<bool>> _stateChanged;
     InventoryService& _inventory;
     bool _isEntering = false;
-    int _playedArea = 0; // another computer may go on to the next meanwhile
 };
 
 }

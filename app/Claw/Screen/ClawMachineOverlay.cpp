@@ -176,7 +176,7 @@ Routine ClawMachineOverlay::PresentAreaRewards() {
     ClawDialogs::Instance()->InstantiateAreaUnlockedDialog([self = Ref(this)] {
         if (self != nullptr) self->OnNextAreaButtonPressed();
     });
-    co_await Until([] { return false; });
+    co_await Until([this] { return _clawMachine->State() != AreaComplete; });
 }
 
 Routine ClawMachineOverlay::OpenChest(bool isBonusChest) {
@@ -196,7 +196,7 @@ Routine ClawMachineOverlay::OpenChest(bool isBonusChest) {
     }
     auto& dialog = *MenuDialogs::Instance()->GetComponentInChildren<PayingRewardDialog>();
     dialog.gift = chest->Id;
-    // Noted in the step in which it is paid, so that no restart brings it again.
+    // Noted in the step in which it is paid.
     dialog.paid.Add(*this, [this, isBonusChest, number] {
         _bonusLevel->SetChestsOpened(number - 1, isBonusChest ? 1 : 2);
         DrawCurtain(isBonusChest);

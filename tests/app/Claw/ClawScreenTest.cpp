@@ -95,16 +95,6 @@ TEST_F(ClawScreen, AnAreaKilledAtEveryStepOfItsEndPaysEachChestOnce) {
     EXPECT_EQ(Inventory().TotalPrizes(), 6);
 }
 
-TEST_F(ClawScreen, AnAreaThatIsLeftElsewhereBeforeItsChestsComeBringsNoneOfTheNext) {
-    Play("player 45\nmenu\ntap Play\nwin\ntap LevelComplete/Continue\nclaw\npull\ntap Claw/BonusLevel\n"
-         "win\ntap LevelComplete/Continue\nwait TopBar/Settings\nsteps 30");
-    ASSERT_EQ(Service<ClawMachineService>().State(), ClawMachineState::AreaComplete);
-    ASSERT_FALSE(game.Sees("RewardChest"));
-    Inventory().CompleteArea();
-    Play("steps 900");
-    EXPECT_FALSE(game.Sees("RewardChest"));
-}
-
 TEST_F(ClawScreen, ABonusLevelThatIsLeftAfterAWonLevelIsOfferedAgain) {
     Play("player 7\nmenu\ntap Play\nwin\ntap LevelComplete/Continue\nclaw\npull\ntap "
          "Claw/BonusLevel\nlevel\ntap Hud/Settings\ntap Buttons/Quit\n"

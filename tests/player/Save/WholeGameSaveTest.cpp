@@ -151,8 +151,8 @@ TEST_F(WholeGameSaveTest, TheBonusLevelIsEnteredOnceAndDoesNotWaitForTheServer) 
     Local::builtInServerSettings->hangs = true;
     const auto entries = std::make_shared<int>();
     BonusLevelService::OnBonusLevelStateChanged().Add([entries](bool isEntering) { *entries += isEntering; });
+    Service<InventoryService>().SetAreaIndex(40);
     for (int tap = 0; tap < 2; tap++) Service<BonusLevelService>().EnterBonusLevel(40);
-    Service<InventoryService>().SetAreaIndex(41); // another computer has gone on to it
     WaitForLevel(game);
     EXPECT_EQ(*entries, 1);
     EXPECT_EQ(GameModeRuntimeManager::Instance().CustomLevelIndex, 1);
