@@ -90,12 +90,6 @@ int DailyCoinsService::TryCompleteShareTask(const PlacementData& placement) {
     return coins;
 }
 
-std::shared_ptr<void> DailyCoinsService::ExpectPost() {
-    std::shared_ptr<void> expected = _expectedPost.lock();
-    if (expected == nullptr) _expectedPost = expected = std::make_shared<bool>();
-    return expected;
-}
-
 int DailyCoinsService::TryClaimShareTask(int index, int characterCount) {
     const ShareTask& task = _shareTasks[size_t(index)];
     if (task.Status() != Unlocked) return 0;
@@ -140,11 +134,8 @@ void DailyCoinsService::EnterSnorbHunt() {
     Changed(AllTasks());
 }
 
-// The page may be another one by the time the server answers.
 void DailyCoinsService::FollowDay(bool isComposing) {
-    const bool hasEnded = DayHasEnded();
-    _isPostPaid = (_isPostPaid || !hasEnded) && PaidCharacterCount() > 0;
-    if (hasEnded && (!_isPostPaid || (!isComposing && _expectedPost.expired()))) ResetTasks();
+    if (DayHasEnded() && !(isComposing && PaidCharacterCount() > 0)) ResetTasks();
 }
 
 void DailyCoinsService::CheatSkipShareTaskTimer(int index) {

@@ -40,13 +40,10 @@ public:
     void ClickShareTask(int index);
     // The server has taken this post. Answers the coins that it brings.
     int TryCompleteShareTask(const PlacementData& placement);
-    // Whoever shares a picture holds this until it has been paid: its day's goals stay as long.
-    std::shared_ptr<void> ExpectPost();
     // A magnet hunt has succeeded.
     void UseMagnet();
     void EnterSnorbHunt();
-    // In each frame of their page. A day that is over still pays the one picture that it had promised to pay, be it
-    // half-made or on its way; then the new one begins.
+    // In each frame of their page. A day that is over still pays for the picture that is being made.
     void FollowDay(bool isComposing);
     void CheatSkipShareTaskTimer(int index);
 
@@ -89,8 +86,6 @@ private:
     int _allTasksResetTimestamp = 0;
     bool _dailyMagnetCompleted = false, _allTasksRewardClaimed = false;
     std::set<std::string> _ownPostIdsHandled;
-    std::weak_ptr<void> _expectedPost;
-    bool _isPostPaid = false; // past midnight: as was promised before
 };
 
 }

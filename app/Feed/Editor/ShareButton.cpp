@@ -83,13 +83,11 @@ Task<void> ShareButton::Share() {
     if (std::exchange(_processing, true)) co_return;
     const Question asked(*this, Question::Leaves);
     DailyCoinsService& dailyCoins = *_dailyCoinsService;
-    const std::shared_ptr<void> expected = dailyCoins.ExpectPost();
     const auto countForMissions = _dailyMissionPostOnFeedCommand;
     const auto toast = _showTextToastCommand;
     const PlacementData picture = collection->GetPlacementData();
     const int64_t now = Clock::UtcNow().UnixSeconds();
-    if (picture.ToJsonText() != _sent.picture || _sent.expiry <= now)
-        _sent = {picture.ToJsonText(), now + PostExpiryTime};
+    if (picture.ToJsonText() != _sent.picture) _sent = {picture.ToJsonText(), now + PostExpiryTime};
     _failureNotice->SetActive(false);
 
     const std::optional<FeedPost> post = PostOf(co_await NakamaPlayerFeed::PlayerFeedCreateAsync(

@@ -42,8 +42,7 @@ private:
 
     std::shared_ptr<ShowTextToastCommand> _showTextToastCommand;
 
-    // With the same expiry the same picture is one post, however often it has to be sent until an answer comes. Once
-    // that has gone by, the server would refuse it.
+    // With the same expiry the same picture is one post, however often it has to be sent.
     struct {
         std::string picture;
         int64_t expiry = 0;

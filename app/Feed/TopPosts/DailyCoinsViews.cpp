@@ -11,7 +11,6 @@
 #include "engine/UI/Image.h"
 #include "engine/UI/Text.h"
 #include "engine/UI/Widgets/Button.h"
-#include "player/Claw/ClawMachineService.h"
 #include "player/Inventory/BaseSheetDataContainer.h"
 
 namespace Snorb {
@@ -109,7 +108,7 @@ DailyTaskStatus DailyCoinsPage::GetTaskStatus(int index) const {
 
 void DailyCoinsPage::OnFrame() {
     const PostEditorCanvas* editor = PostEditorCanvas::Instance();
-    if (!_clawMachine->IsPulling()) _dailyCoinsService->FollowDay(editor != nullptr && editor->IsVisible());
+    _dailyCoinsService->FollowDay(editor != nullptr && editor->IsVisible());
     const auto before = _shown;
     for (size_t index = 0; index < _shown.size(); index++) _shown[index] = GetTaskStatus(int(index));
     if (_shown != before) DailyCoinsService::OnTasksUpdated()(TasksUpdatedArgs::RefreshUI());
@@ -180,7 +179,7 @@ DESCRIBE(DailyCoinsProgressBar) {
 DESCRIBE(AllTasksTimer) {}
 
 DESCRIBE(DailyCoinsPage) {
-    Inject(&Self::_dailyCoinsService, &Self::_clawMachine);
+    Inject(&Self::_dailyCoinsService);
 }
 
 }

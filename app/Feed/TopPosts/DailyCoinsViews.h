@@ -12,7 +12,6 @@ class Text;
 
 namespace Snorb {
 
-class ClawMachineService;
 class TimerText;
 
 // Base of what shows something of the goals: it draws itself when it starts, and after every change.
@@ -139,9 +138,7 @@ protected:
     void Draw() override;
 };
 
-// Has the rows drawn anew when a wait ends, which nobody else tells of. The goals of a new day come when it shows them, so
-// that a picture which was begun before midnight still counts for an old one that was open then, and so does what the magnet
-// catches with a claw that was sent before.
+// Has the rows drawn anew when a wait ends, and brings the goals of a new day.
 class DailyCoinsPage : public Component {
     DESCRIBED(DailyCoinsPage, Component)
 public:
@@ -153,7 +150,6 @@ protected:
 
 private:
     DailyCoinsService* _dailyCoinsService = nullptr;
-    ClawMachineService* _clawMachine = nullptr;
     std::array<DailyTaskStatus, DailyCoinsService::TotalShareTasks> _shown{};
 };
 

@@ -1,12 +1,10 @@
 #include "app/Claw/BonusLevelService.h"
-#include "common/Posts/PlacementData.h"
 #include "engine/Core/Random.h"
 #include "engine/Scene/World.h"
 #include "player/Claw/ClawMachineService.h"
 #include "player/Claw/NextPullServices.h"
 #include "player/Claw/PluskModeService.h"
 #include "player/Inventory/InventoryService.h"
-#include "player/Missions/DailyCoinsService.h"
 #include "player/Save/PKXProgressionHandler.h"
 #include "tests/app/GameFixture.h"
 
@@ -18,9 +16,9 @@ class ClawScreen : public GameFixture {
 protected:
     static InventoryService& Inventory() { return Service<InventoryService>(); }
     static PKXProgressionHandler& Player() { return *PKXProgressionHandler::Instance(); }
-    static void MakeTheMagnetCatch(bool catches) {
+    static void MakeTheMagnetMiss() {
         uint64_t seed = 1;
-        while ((RandomSource(seed).Range(0, 2) == 0) != catches) seed++;
+        while (RandomSource(seed).Range(0, 2) == 0) seed++;
         Random::SetMain(std::make_shared<RandomSource>(seed));
     }
     // As by a craft, or from another computer.
@@ -118,7 +116,7 @@ TEST_F(ClawScreen, AMagnetMissesUntilItCatchesAndEachPrizeIsShownOnce) {
     for (bool isCaught = false; !isCaught; misses += !isCaught) {
         ASSERT_LT(misses, Player().MaxMagnetPulls());
         game.Wait("Claw/Pull");
-        if (misses == 0) MakeTheMagnetCatch(false);
+        if (misses == 0) MakeTheMagnetMiss();
         Service<ClawMachineService>().Pull();
         game.Wait("NewCharacter/Continue");
         isCaught = game.Sees("NewCharacter/Words/Magnet");
@@ -148,20 +146,6 @@ TEST_F(ClawScreen, ACatchThatIsBeingShownEndsNoLaterHuntForTheSameSnorbel) {
     expectIt(Service<NextAreaPullService>(), CharacterSource::AreaClaw, "tap Claw/Pull");
     Play("menu\npass 13h\nsteps 2\ntickets 1\ntap LastChanceButton");
     expectIt(Service<NextLastChancePullService>(), CharacterSource::LastChance, "tap LastChanceModal/Pull");
-}
-
-TEST_F(ClawScreen, ACatchOverMidnightPaysTheGoalOfTheDayOnWhichTheClawWasSent) {
-    Play("player 8\nstars 9\nclaw\npull\nmeet Dandle\ntap SnorbelInfo/Magnet\ntap MagnetInfo/OK\n"
-         "tap SnorbelInfo/Close\nsteps 30\nkey Back\ntap Tabs/Home\nwait Claw/Pull");
-    PlacementData picture;
-    picture.Characters.resize(1);
-    Service<DailyCoinsService>().TryCompleteShareTask(picture);
-    const int coins = Player().GetNumCoins();
-    MakeTheMagnetCatch(true);
-    Service<ClawMachineService>().Pull();
-    Play("steps 30\npass 1d\ntap NewCharacter/Continue\nwait Claw/Pull");
-    EXPECT_EQ(Player().GetNumCoins() - coins, DailyCoinsService::CoinsPerGoal);
-    EXPECT_EQ(Service<DailyCoinsService>().CompletedGoals(), 0);
 }
 
 TEST_F(ClawScreen, TheOtherPagesWaitUntilAnOfferedPullIsMade) {

@@ -209,8 +209,6 @@ TEST_F(PostEditor, APictureThatGotNoAnswerIsSentAgainAsTheSamePost) {
     const std::string first = share();
     Play("pass 10s");
     EXPECT_EQ(share(), first);
-    Play("pass 8d");
-    EXPECT_NE(share(), first) << "a server refuses what has expired";
 
     World::Find<ShareButton>()->GetComponent<Button>()->Click();
     PostEditorCanvas::Instance()->HidePostEditor();
