@@ -8,7 +8,6 @@
 #include "engine/Text/Format.h"
 #include "player/Inventory/InventoryService.h"
 #include "player/Inventory/ResourceService.h"
-#include "server_client/Handler/NakamaDataManager.h"
 #include "server_client/Handler/NakamaHandler.h"
 
 namespace Snorb {
@@ -31,7 +30,6 @@ ProfileService::ProfileService(InventoryService& inventory, ResourceService& res
     : _inventoryService(inventory), _resourceService(resources) {
     Load();
     SendAvatar();
-    QuorNakama::NakamaDataManager::OnNewsHeard().Add([this] { LookAgain(); });
 }
 
 std::string ProfileService::OwnPlayerId() {
@@ -72,25 +70,12 @@ bool ProfileService::ValidAvatarName(std::string_view newAvatarName) const {
     return OwnAvatarName().empty() || OwnAvatarName() != newAvatarName;
 }
 
-// One after the other: each ends with a look at the account, and the last look tells what the player is called.
-Task<ProfileService::StatusCode>
-ProfileService::Change(std::function<Task<StatusCode>(NakamaHandler&)> change) {
-    for (const int turn = _changesAsked++; _changesDone < turn;) co_await NextFrame();
-    if (NakamaHandler::Instance() == nullptr) {
-        _changesDone++;
-        co_return StatusCode::OTHER;
-    }
-    const Task<StatusCode> sent = change(*NakamaHandler::Instance());
-    co_await AnyTask(sent);
-    _changesDone++;
-    co_return sent.Result();
-}
-
 Task<ProfileService::StatusCode> ProfileService::SetDisplayName(std::string newName) {
     Log::Info(Format("Trying to change display name '{0}' -> '{1}'", OwnDisplayName(), newName));
     StatusCode status = StatusCode::OTHER;
     try {
-        status = co_await Change([&](NakamaHandler& server) { return server.ChangeDisplayName(newName); });
+        if (NakamaHandler* server = NakamaHandler::Instance())
+            status = co_await server->ChangeDisplayName(newName);
     } catch (const std::exception& error) {
         Log::Warning(Format("Nakama display name update error: {0}", error.what()));
         co_return StatusCode::FAIL;
@@ -115,7 +100,8 @@ Task<void> ProfileService::SendAvatar() {
         const std::string name = _cachedAvatarName;
         StatusCode status = StatusCode::OTHER;
         try {
-            status = co_await Change([&](NakamaHandler& server) { return server.ChangeAvatarURL(name); });
+            if (NakamaHandler* server = NakamaHandler::Instance())
+                status = co_await server->ChangeAvatarURL(name);
         } catch (const std::exception& error) {
             Log::Warning(Format("Nakama avatar URL update error: {0}", error.what()));
         }
@@ -127,20 +113,6 @@ Task<void> ProfileService::SendAvatar() {
         }
     }
     _isSendingAvatar = false;
-}
-
-// His other computer may have given him a new name or picture.
-Task<void> ProfileService::LookAgain() {
-    try {
-        co_await Change([](NakamaHandler& server) -> Task<StatusCode> {
-            co_await server.ReadAccount();
-            co_return StatusCode::SUCCESS;
-        });
-    } catch (const std::exception& error) {
-        Log::Warning(Format("The account could not be read again: {0}", error.what()));
-        co_return;
-    }
-    Announce();
 }
 
 std::vector<std::string> ProfileService::AvailableAvatarNames() const {

@@ -7,10 +7,6 @@ namespace Engine {
 struct Sprite;
 }
 
-namespace QuorNakama {
-class NakamaHandler;
-}
-
 namespace Snorb {
 
 class InventoryService;
@@ -78,9 +74,7 @@ public:
     void Save() const;
 
 private:
-    Task<StatusCode> Change(std::function<Task<StatusCode>(QuorNakama::NakamaHandler&)> change);
     Task<void> SendAvatar();
-    Task<void> LookAgain();
     void Announce() const;
 
     static inline AppStatic<Event<const ProfileChangedArgs&>> _onProfileChanged;
@@ -88,7 +82,6 @@ private:
     InventoryService& _inventoryService;
     ResourceService& _resourceService;
     std::string _cachedAvatarName;
-    int _changesAsked = 0, _changesDone = 0;
     bool _isSendingAvatar = false;
     ClearAction _onStoreCleared{[this] { _cachedAvatarName.clear(); }};
 };
