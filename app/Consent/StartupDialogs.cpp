@@ -35,7 +35,6 @@ void AgeVerificationDialogController::OnCreated() {
     Log::Info(Format("Data collection age requirement: {0} ({1})", _dataCollectionAgeRequirement,
                      LocaleUtility::GetCountryCode()));
     FillLists();
-    // Or whoever takes another account than the last time believes that his game is gone.
     if (PlayerChange::IsNews()) _note->SetText(LocalisedText("Startup/age_note_signed_in"));
     _continueButton->SetInteractable(false);
     for (const Ref<Dropdown> dropdown : {_dropdownDay, _dropdownMonth, _dropdownYear})
@@ -64,7 +63,6 @@ void AgeVerificationDialogController::OnChanged(Dropdown& dropdown) {
 bool AgeVerificationDialogController::CheckIsOverAgeRequirement(int ageRequirement) const {
     if (_dropdownMonth->Value() < 1 || _dropdownYear->Value() < 1) return false;
     const DateTime today = Clock::LocalNow();
-    // As he reads it: the list may be from last year.
     const int year = ParseNumber<int>(_dropdownYear->Options()[size_t(_dropdownYear->Value())]).value();
     const DateTime birth(year, _dropdownMonth->Value(), std::max(_dropdownDay->Value(), 1));
     const bool hadBirthday = std::pair(today.Month(), today.Day()) >= std::pair(birth.Month(), birth.Day());
