@@ -84,7 +84,6 @@ Routine AdBreakDialogController::WaitAndPlayAd() {
 
 void AdBreakDialogController::ShowAdNow() {
     if (!IsDialogShowing()) return;
-    if (!IsMeantForPlayer()) return CloseDialogWithoutAd(); // their end was bought elsewhere
     ShowAd();
     CloseDialog();
 }

@@ -68,15 +68,11 @@ bool TimeOfDayAdsService::PlayAd(std::function<void()> onFailed) {
     const TimeOfDayConfig& window = *GetRemoteConfigForCurrentTime();
     AnalyticsEventService::InitializeVideoAdEvent(
         window.AnalyticsSource.empty() ? "timeOfDayAd" : window.AnalyticsSource, "homeScreen", window.Id);
-    return AdService::ShowRewardedAd([this, window, now = Clock::LocalNow()] { AdShown(window, now); },
-                                     std::move(onFailed));
+    return AdService::ShowRewardedAd([this, window] { AdShown(window); }, std::move(onFailed));
 }
 
-void TimeOfDayAdsService::AdShown(const TimeOfDayConfig& window, DateTime begunAt) {
-    // While a reward is late, the advert can be watched a second time, also on the next day. Each pays, and none of
-    // them takes the place of what was shown today.
-    DateTime& shownAt = _shownTimeOfDayAds[window.Id];
-    if (shownAt.Date() != Clock::LocalNow().Date()) shownAt = begunAt;
+void TimeOfDayAdsService::AdShown(const TimeOfDayConfig& window) {
+    _shownTimeOfDayAds[window.Id] = Clock::LocalNow();
     ShownAds.Set(_shownTimeOfDayAds);
 
     PKXGiveReward::Give(window.Reward, "", "");

@@ -40,7 +40,7 @@ public:
     bool PlayAd(std::function<void()> onFailed = {});
 
 private:
-    void AdShown(const TimeOfDayConfig& window, DateTime begunAt);
+    void AdShown(const TimeOfDayConfig& window);
 
     std::vector<TimeOfDayConfig> _remoteConfigs;
     std::map<std::string, DateTime> _shownTimeOfDayAds; // local times, by window

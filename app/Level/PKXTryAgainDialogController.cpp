@@ -24,7 +24,7 @@ void PKXTryAgainDialogController::OnTryAgain() {
     if (!PKXProgressionHandler::Instance()->CanEnterLevel())
         return TryAgainAction(); // which leads to the lives
     AdBreakService::ShowAdBreakDialog(AdBreakType::LevelFail, [self = Ref(this)] {
-        if (self == nullptr || App::IsEnding()) return; // it would cost a life
+        if (self == nullptr || App::IsEnding()) return; // no try begins in a closing game
         ProgressionHandler& player = *ProgressionHandler::Instance();
         AnalyticsEventService::TryAgainLevelAttempt(player.GetTotalWinStreak(), player.GetBonusWinStreak(),
                                                     player.GetNumCoins(), player.GetNumLives());

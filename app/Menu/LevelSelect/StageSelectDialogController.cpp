@@ -212,7 +212,7 @@ void StageSelectDialogController::OnInterstitialComplete() {
 Routine StageSelectDialogController::Launch() {
     // The last level must be paid out and forgotten before the next one writes anything down.
     for (; MainMenuMetaController::IsLastLevelPending(); co_await NextFrame()) App::Hurry();
-    if (App::IsEnding()) co_return; // the life and the streak would be gone unplayed
+    if (App::IsEnding()) co_return; // no level begins in a closing game
     InitializeLevelAttempt();       // with what the player has before the level costs him anything
     UseBoosts();
     Player().PrepareToEnterNextLevel();

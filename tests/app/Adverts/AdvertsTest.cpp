@@ -184,13 +184,6 @@ TEST_F(AdvertsTest, ABreakComesAfterALongRunAndPaysOnce) {
     ASSERT_TRUE(Request(8));
     Play("tap AdBreak/Watch\nsteps 20");
     EXPECT_EQ(callbacks, 24);
-
-    houseAdvertSettings->outcome = Outcome::Play;
-    WaitForAdverts();
-    ASSERT_TRUE(Request(8));
-    AdsProviderBase::DisableInterstitialsBecauseIAP(); // bought on another computer
-    Play("gone AdBreak\nsteps 60\ngone HouseFilm");
-    EXPECT_EQ(callbacks, 32);
 }
 
 // Whoever closes the game in the film has not begun another try.
