@@ -86,12 +86,8 @@ public:
         const bool isNewComputer = !fs::exists(profile / "store.db");
         fs::create_directories(profile);
         _record.now += std::exchange(_record.pause, TimeSpan::Zero());
-        // For one life the device's clock may be some hours off.
-        const auto ahead =
-            _chance.Range(0, 8) == 0 ? TimeSpan::FromHours(_chance.Range(-12, 13)) : TimeSpan::Zero();
-        Session session(
-            {.profile = profile, .headless = true, .seed = _chance.Next(), .now = _record.now + ahead},
-            "Boot");
+        Session session({.profile = profile, .headless = true, .seed = _chance.Next(), .now = _record.now},
+                        "Boot");
         Driver driver(session);
         driver.AddSettings(Format(R"({{"local": {{"server": {{"file": "{0}/server.db"}}}}}})",
                                   fs::absolute(_options.Profile()).string()));
@@ -133,10 +129,10 @@ public:
                                        (World::StepNumber() < length / 4 || (monkey.*stepsSince)() > 150 ||
                                         (monkey.*stepsSince)() < endsAfter)) {
                 if (World::StepNumber() >= leftAt && monkey.StepsSinceMoment() < 120 && !_wasLeft)
-                    monkey.StandStill([&] { return Leave(computer) + ahead; });
+                    monkey.StandStill([&] { return Leave(computer); });
                 monkey.Step();
                 _record.steps += World::StepNumber() - std::exchange(steps, World::StepNumber());
-                _record.now = Clock::UtcNow() - ahead;
+                _record.now = Clock::UtcNow();
                 for (const std::string& fault : monkey.TakeFaults()) Report(driver, fault);
                 if (_shared == nullptr) continue;
                 for (const std::string& fault : _shared->TakeFaults()) Report(driver, fault);

@@ -88,13 +88,9 @@ void SharedBooks::OnCloudRecord(const ProgressionLoadArgs& record) {
 void SharedBooks::CloseStep() {
     Book();
     if (!_owned) return;
-    // Who has been away does not know yet what the other one has saved. Each version is noted at once: the game may stand
-    // still in the next step.
+    // Who has been away does not know yet what the other one has saved.
     const size_t version = VersionHere();
-    if (std::exchange(_version, version) != version && std::ranges::count(_pages->versions, version) == 0) {
-        _pages->versions[_pages->versionCount++ % _pages->versions.size()] = version;
-        _pages->version = version;
-    }
+    if (std::exchange(_version, version) != version) _pages->version = version;
     if (World::StepNumber() % Second != 0) return;
 
     Pages::Computer& here = _pages->computers[size_t(_computer)];

@@ -27,10 +27,7 @@ public:
         size_t account = 0; // none: closed
         Sum atFirst;
         std::array<Computer, 2> computers;
-        // Of the player's record, as they were written: the latest, and those before it.
-        size_t version = 0;
-        std::array<size_t, 500> versions{};
-        size_t versionCount = 0;
+        size_t version = 0; // of the player's record, as it was written last
     };
 
     // For the computer that plays now, once its player is signed in.
