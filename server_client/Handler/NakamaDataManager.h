@@ -41,8 +41,6 @@ public:
 
     // Raised by every request to save by subscribers' keys, whatever becomes of it.
     static Event<>& OnDataSaved() { return *_onDataSaved; }
-    // The player has come back to the open game, and it has heard what another computer has saved meanwhile.
-    static Event<>& OnNewsHeard() { return *_onNewsHeard; }
 
     // Whether all of these flags are there.
     bool CompareSetupStatus(int comparedStatus) const;
@@ -156,7 +154,7 @@ private:
 
     Task<DeleteStatus> Delete(std::vector<StorageObjectId> ids, CancelToken token);
 
-    static inline AppStatic<Event<>> _onDataSaved, _onNewsHeard;
+    static inline AppStatic<Event<>> _onDataSaved;
     std::vector<Subscription> _subscribers;
     std::string _account; // whose records were loaded last
     bool _isLocalDataAhead = false;

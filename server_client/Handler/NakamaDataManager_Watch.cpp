@@ -72,7 +72,6 @@ Task<void> NakamaDataManager::HearNews() {
     _mayHaveNews = !loading.IsCompleted() || !CompareSetupStatus(HAS_INTERNET | HAS_NAKAMA_CONNECTION);
     if (_mayHaveNews) _nextLook = Clock::GameSeconds() + SecondsBetweenLooksOffline;
     StartNextSaveOperation();
-    if (!_mayHaveNews) OnNewsHeard()();
 }
 
 void NakamaDataManager::LookAt(const Subscription& subscription) {
