@@ -1,5 +1,6 @@
 #include "player/Missions/DailyMissionData.h"
 
+#include "common/RemoteConfig/RemoteRecord.h"
 #include "engine/Core/Describe.h"
 #include "engine/Graphics/Sprite.h"
 
@@ -54,22 +55,24 @@ bool DailyMissionTaskData::NeedsPostsOfOthers() const {
     return std::ranges::count(Types, taskType) > 0;
 }
 
-std::vector<DailyMissionTaskData> DailyMissionTasks::TakeRepeated() {
-    std::vector<DailyMissionTaskData> repeated;
+std::string DailyMissionTasks::WhyUnusable() const {
     std::set<std::pair<DailyMissionTaskType, PlacementType>> kinds;
-    for (DailyMissionTaskData& task : std::exchange(taskDataList, {}))
-        (kinds.emplace(task.taskType, task.snorbSize).second ? taskDataList : repeated)
-            .push_back(std::move(task));
-    return repeated;
+    for (const DailyMissionTaskData& task : taskDataList) {
+        if (!task.CanBeReached())
+            return Format("the mission {0} has nothing to reach, or nothing counts it", task.taskType);
+        if (!kinds.emplace(task.taskType, task.snorbSize).second)
+            return Format("it has two missions {0} of one size", task.taskType);
+    }
+    return "";
 }
 
+static const RemoteCheck<DailyMissionTasks> set{
+    [](const DailyMissionTasks& pool) { return pool.WhyUnusable(); }};
+
 void DailyMissionRotation::OnLoaded() {
-    const auto check = [this](DailyMissionTasks& pool) {
-        Require(pool.TakeRepeated().empty(), pool.TaskListIdentifier,
-                "it has two missions of one kind and size");
-        for (const DailyMissionTaskData& task : pool.taskDataList)
-            Require(task.CanBeReached(), pool.TaskListIdentifier,
-                    "a mission has nothing to reach, or nothing counts it");
+    const auto check = [this](const DailyMissionTasks& pool) {
+        const std::string mistake = pool.WhyUnusable();
+        Require(mistake.empty(), pool.TaskListIdentifier, mistake);
     };
     check(tutorialDailyMissions);
     check(tutorialDailyMissions2);
@@ -95,6 +98,12 @@ DESCRIBE(DailyMissionTasks) {
     Field<&Self::TaskListIdentifier>();
     Field<&Self::AllTasksReward>();
     Field<&Self::taskDataList>("TaskDataList");
+}
+
+DESCRIBE(DailyMissionRotationData) {
+    Field<&Self::TutorialDailyMissions>();
+    Field<&Self::TutorialDailyMissions2>();
+    Field<&Self::TaskDataList>();
 }
 
 DESCRIBE(DailyMissionRotation) {

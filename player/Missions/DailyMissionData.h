@@ -46,8 +46,16 @@ struct DailyMissionTasks {
     EventRewardParameter AllTasksReward;
     std::vector<DailyMissionTaskData> taskDataList;
 
-    // How far a mission has come is kept by its kind and size, so a set can hold one of each. The others leave it.
-    std::vector<DailyMissionTaskData> TakeRepeated();
+    // Why it is of no use, or an empty text. How far a mission has come is kept by its kind and size, so a set can hold
+    // one of each.
+    std::string WhyUnusable() const;
+};
+
+// A whole rotation of missions, as the remote configuration words it.
+struct DailyMissionRotationData {
+    RECORD(DailyMissionRotationData)
+    DailyMissionTasks TutorialDailyMissions, TutorialDailyMissions2;
+    std::vector<DailyMissionTasks> TaskDataList; // from Monday on
 };
 
 // A pool for each day of the week, and two for players who are new to missions.

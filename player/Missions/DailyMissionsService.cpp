@@ -1,6 +1,7 @@
 #include "player/Missions/DailyMissionsService.h"
 
 #include "common/Progression/LevelTally.h"
+#include "common/RemoteConfig/RemoteRecord.h"
 #include "common/Time/Waits.h"
 #include "common/Values/Kept.h"
 #include "engine/Container/Container.h"
@@ -19,6 +20,8 @@
 namespace Snorb {
 
 namespace {
+
+const RemoteRecord<DailyMissionRotationData> remoteRotation{"DailyGoalsConfig"};
 
 const Kept<int> ResetTimestamp{"AllDailyMissionTasksResetTimestamp", -1};
 const Kept<std::vector<DailyMissionTaskType>> CurrentMissions{"CurrentMissions"};
@@ -67,21 +70,13 @@ DailyMissionsService::DailyMissionsService(const DailyMissionRotation& rotation,
 }
 
 void DailyMissionsService::InitializeService() {
-    if (auto remote = DailyMissionsRemoteConfig::GetRemoteConfig()) {
-        // New players could never finish an empty set, nor children one of the feed alone, and would have no missions
-        // for good.
-        DailyMissionRotationData& own = _dailyMissionTasksRotation;
-        const auto canFinish = [](const DailyMissionTasks& set) {
-            return std::ranges::any_of(set.taskDataList, [](const DailyMissionTaskData& task) {
-                return !DataCollectionManager::IsDataCollectionDisabled() || !NeedsFeed(task);
-            });
-        };
-        if (!canFinish(remote->TutorialDailyMissions))
-            remote->TutorialDailyMissions = own.TutorialDailyMissions;
-        if (!canFinish(remote->TutorialDailyMissions2))
-            remote->TutorialDailyMissions2 = own.TutorialDailyMissions2;
-        own = std::move(*remote);
-    }
+    const DailyMissionRotationData remote = remoteRotation.Get();
+    DailyMissionRotationData& inForce = _dailyMissionTasksRotation;
+    if (!remote.TutorialDailyMissions.taskDataList.empty())
+        inForce.TutorialDailyMissions = remote.TutorialDailyMissions;
+    if (!remote.TutorialDailyMissions2.taskDataList.empty())
+        inForce.TutorialDailyMissions2 = remote.TutorialDailyMissions2;
+    if (!remote.TaskDataList.empty()) inForce.TaskDataList = remote.TaskDataList;
     ValidateTutorialSetProgress();
     if (!LoadSave()) {
         if (!LevelTally::IsOfToday()) LevelTally::Take();
@@ -260,11 +255,8 @@ bool DailyMissionsService::LoadSave() {
     // What the day has begun with stays, also when another rotation has come since. An older version of the game, which
     // keeps no set, leaves that of an earlier day.
     _dailyMissionTasks = SetOfTheMoment();
-    if (EndOfItsDay.Get() == _allTasksResetTimestamp) {
-        DailyMissionTasks begun = SetOfTheDay.Get(_dailyMissionTasks);
-        if (!TutorialDailyMissionsCompleted()) Renew(begun);
-        _dailyMissionTasks = std::move(begun);
-    }
+    if (EndOfItsDay.Get() == _allTasksResetTimestamp)
+        _dailyMissionTasks = SetOfTheDay.Get(_dailyMissionTasks);
     _currentDailyMissionList.clear();
     std::vector<Type> saved = CurrentMissions.Get();
     for (const DailyMissionTaskData& task : _dailyMissionTasks.taskDataList) {
@@ -280,18 +272,6 @@ bool DailyMissionsService::LoadSave() {
                      DateTime::FromUnixSeconds(_allTasksResetTimestamp)));
     DailyTasksChanged();
     return true;
-}
-
-// A new player's set has no end, so one that he could never finish gives way to a better one. What he has reached in it
-// stays, as does the reward for all.
-void DailyMissionsService::Renew(DailyMissionTasks& begun) const {
-    std::erase_if(begun.taskDataList, [this](const DailyMissionTaskData& task) {
-        DailyMission mission(task, _signals, _resources);
-        mission.Load();
-        return !mission.Claimable();
-    });
-    std::ranges::copy(SetOfTheMoment().taskDataList, std::back_inserter(begun.taskDataList));
-    begun.TakeRepeated();
 }
 
 void DailyMissionsService::Save() const {

@@ -3,7 +3,6 @@
 #include "common/Time/TimeUtility.h"
 #include "engine/Core/Event.h"
 #include "player/Missions/DailyMission.h"
-#include "player/Missions/DailyMissionsRemoteConfig.h"
 #include "player/Signals/Command.h"
 
 namespace Snorb {
@@ -101,7 +100,6 @@ private:
     void RollNewTasks();
     void AddFeedMissions();
     void AddMission(const DailyMissionTaskData& task);
-    void Renew(DailyMissionTasks& begun) const;
     void Save() const;
     void SaveSet() const;
     void FinishTutorialSet();

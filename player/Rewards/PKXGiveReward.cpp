@@ -3,12 +3,21 @@
 #include "common/Events/EventManager.h"
 #include "common/Events/Rewards/GiveReward.h"
 #include "common/Progression/NewLivesTimerManager.h"
+#include "common/RemoteConfig/RemoteRecord.h"
 #include "player/Analytics/AnalyticsEventService.h"
 #include "player/Analytics/AnalyticsEventUtility.h"
 #include "player/Rewards/PKXRewardsHandler.h"
 #include "player/Save/PKXProgressionHandler.h"
 
 namespace Snorb {
+
+static const RemoteCheck<PKXReward> rewards{[](const PKXReward& reward) -> std::string {
+    if (reward.RewardType == RewardType::None) return "";
+    if (reward.Amount < 1) return Format("Amount: expected 1 or more, found {0}", reward.Amount);
+    return PKXGiveReward::CanGive(reward)
+               ? ""
+               : Format("the game has no reward '{0} {1}'", reward.RewardType, reward.CustomReward);
+}};
 
 // The two enumerations share their names, but not all of their numbers.
 std::optional<EventRewardType> PKXGiveReward::ToEventRewardType(RewardType reward) {

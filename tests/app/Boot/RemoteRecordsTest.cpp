@@ -45,6 +45,13 @@ TEST_F(RemoteRecords, OneWithAMistakeStaysAsItWasAndTheLogNamesTheMember) {
         {"PreReg", "{}", R"({"_startTimeUTC": "2026-01-01"})", "_startTimeUTC"},
         {"PreReg", "{}", R"({"_rewards": [{"EventReward": "Custom", "CustomReward": "Snorbels-Misspelt"}]})",
          "Snorbels-Misspelt"},
+        {"DailyGoalsConfig", "{}",
+         R"({"TaskDataList": [{"TaskDataList": [{"taskType": "CraftNewSize", "stepCount": 1}]}]})",
+         "CraftNewSize"},
+        {"DailyGoalsConfig", "{}",
+         R"({"TaskDataList": [{"TaskDataList": [{"taskType": "BeatLevels", "stepCount": 1,
+             "reward": {"RewardType": "Keys", "Amount": 4}}]}]})",
+         "reward"},
         {"SeasonPassProductId", "season_pass", "coins_1", "coins_1"},
     };
     for (const auto& [key, good, bad, member] : cases) {

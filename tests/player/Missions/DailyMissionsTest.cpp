@@ -72,33 +72,6 @@ TEST_F(DailyMissionsTest, AnotherRotationBeginsWithTheNextDay) {
     game.Until("a new day", [] { return Missions().GetCurrentMissionList().size() == 1; });
 }
 
-TEST_F(DailyMissionsTest, WhatANewPlayerHasReachedStaysWithAnotherSet) {
-    EnterMenu(game, 14);
-    for (const auto type : {BeatLevels, CollectAnySnorbels}) Missions().IncrementDailyMission(type, 1000);
-    RemoteConfiguration::Apply(Json::Parse(R"({"DailyGoalsConfig": {"TaskDataList": [{}],
-        "TutorialDailyMissions2": {"TaskDataList": [{"taskType": "BeatLevels", "stepCount": 2000},
-            {"taskType": "PiecesMatched", "stepCount": 7, "pieceTypes": ["BLUE"]}]}}})"));
-    for (int starts = 0; starts < 2; starts++) Missions().InitializeService();
-    EXPECT_EQ(Missions().TotalClaimableTasks(), 2);
-    EXPECT_EQ(Missions().TotalTasks(), 3);
-}
-
-// Two of a kind would share their progress, and the one that is claimed would take the other's reward along.
-TEST_F(DailyMissionsTest, ASetFromOutsideBringsOneMissionOfEachKindAndSizeThatCanBeEarned) {
-    EnterMenu(game);
-    game.Allow("A daily mission is skipped");
-    Roll(R"({"taskType": "PiecesMatched", "stepCount": 9, "PieceTypes": ["BLUE"]},
-            {"taskType": "PiecesMatched", "stepCount": 9, "PieceTypes": ["RED"]},
-            {"taskType": "CraftNewSize", "stepCount": 1},
-            {"taskType": "PowerUpsCreated", "stepCount": 1},
-            {"taskType": "FindSpecificSizeSnorbels", "stepCount": 1},
-            {"taskType": "Match3UseSpecificBoosts", "stepCount": 1, "powerupType": "Hammer"},
-            {"taskType": "BeatLevels", "stepCount": 1, "reward": {"RewardType": "Keys", "Amount": 4}},
-            {"taskType": "CraftSpecificSize", "stepCount": 1, "snorbSize": "CharacterMedium"},
-            {"taskType": "CraftSpecificSize", "stepCount": 1, "snorbSize": "CharacterLarge"})");
-    EXPECT_EQ(Missions().TotalTasks(), 3);
-}
-
 // It keeps the day's missions, but not the set that they are from.
 TEST_F(DailyMissionsTest, ADayThatAnOlderVersionHasBegunGoesOn) {
     EnterMenu(game);
@@ -218,16 +191,6 @@ TEST_F(DailyMissionsTest, NoDaySendsAChildToTheFeed) {
         game.Pass(TimeSpan::FromDays(1));
         game.Steps(2);
     }
-}
-
-TEST_F(DailyMissionsTest, AChildsFirstSetIsNeverOfTheFeedAlone) {
-    MakePlayer(12);
-    DeviceStore::SetInt(DataCollectionManager::DataCollectionKey, 0);
-    WaitForMenu(game);
-    RemoteConfiguration::Apply(Json::Parse(R"({"DailyGoalsConfig": {"TaskDataList": [{}],
-        "TutorialDailyMissions": {"TaskDataList": [{"taskType": "LikePostsInFeed", "stepCount": 3}]}}})"));
-    Missions().InitializeService();
-    EXPECT_GT(Missions().TotalTasks(), 0);
 }
 
 TEST_F(DailyMissionsTest, AFeedThatComesAndGoesLeavesTheRewardForTheWholeSetInReach) {
@@ -414,7 +377,8 @@ TEST_F(DailyMissionsTest, ALongSetGivesTwelveInItsOrder) {
     EnterMenu(game);
     std::string tasks;
     for (int type = 1; type <= 20; type++)
-        tasks += R"({"stepCount": 1, "snorbSize": 2, "taskType": )" + ToText(type) + "},";
+        if (type != int(CraftNewSize)) // which nothing counts
+            tasks += R"({"stepCount": 1, "snorbSize": 2, "taskType": )" + ToText(type) + "},";
     LogCapture log;
     Roll(tasks);
     const auto& missions = Missions().GetCurrentMissionList();
