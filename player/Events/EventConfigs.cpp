@@ -1,7 +1,6 @@
 #include "player/Events/EventConfigs.h"
 
 #include "common/Events/RemoteEventRemoteConfig.h"
-#include "common/RemoteConfig/RemoteConfigStrings.h"
 #include "common/RemoteConfig/RemoteRecord.h"
 #include "common/Time/Waits.h"
 #include "common/Values/Lists.h"
@@ -16,12 +15,18 @@ namespace Snorb {
 namespace {
 
 struct Cache {
-    std::optional<SnorbEventsRemoteConfig> configs;
+    SnorbEventsRemoteConfig configs;
     DateTime readAt;
     std::string hash;
 };
 
 AppStatic<Cache> cache;
+
+const RemoteRecord<SnorbEventsRemoteConfig> remoteEvents{SnorbEventsRemoteConfig::RemoteConfigKey};
+const RemoteCheck<SnorbEventRewardParameter> prizes{[](const SnorbEventRewardParameter& prize) {
+    const EventRewardParameter reward = prize.ToEventRewardParameter();
+    return RemoteCheckBase::MistakeIn(reward.StaticType, &reward);
+}};
 
 }
 
@@ -45,12 +50,11 @@ const EventLeaderboardRewardByRank* SnorbEventRemoteConfig::BandOf(int rank) con
 }
 
 const SnorbEventRemoteConfig* SnorbEventsRemoteConfig::Find(std::string_view snorbEventId) const {
-    return events ? FindBy(*events, &SnorbEventRemoteConfig::snorbEventId, snorbEventId) : nullptr;
+    return FindBy(events, &SnorbEventRemoteConfig::snorbEventId, snorbEventId);
 }
 
 const SnorbEventRemoteConfig* SnorbEventsRemoteConfig::FindRun(std::string_view collectionEventId) const {
-    if (!events) return nullptr;
-    for (const SnorbEventRemoteConfig& event : *events) {
+    for (const SnorbEventRemoteConfig& event : events) {
         if (Contains(event.collectionEventIds, collectionEventId)) return &event;
     }
     return nullptr;
@@ -77,49 +81,22 @@ const EventLeaderboardRewardByRank* SnorbEventsRemoteConfig::GetRewardsForRank(s
     return band;
 }
 
-bool EventConfigs::HasRemoteConfigs() {
-    return cache->configs.has_value();
-}
-
-bool EventConfigs::IsRemoteConfigStale() {
-    return !Waits::GoesOnSince(cache->readAt, TimeSpan(0, RemoteConfigFetchIntervalMinutes, 0)) ||
-           cache->hash != RemoteEventRemoteConfig::CurrentHash();
-}
-
-const SnorbEventsRemoteConfig* EventConfigs::GetRemoteConfigs() {
-    if (HasRemoteConfigs() && !IsRemoteConfigStale()) return &*cache->configs;
-
-    SnorbEventsRemoteConfig read;
-    std::string failure = "it has no list of events";
-    try {
-        const std::string text =
-            RemoteConfigStrings::GetString(SnorbEventsRemoteConfig::RemoteConfigKey, "{}");
-        if (!text.empty()) FromJson(read, text);
-    } catch (const JsonError& error) {
-        read = {};
-        failure = error.what();
-    }
-    if (const EventCalendar* calendar = EventCalendar::Current()) {
-        if (!read.events) read.events.emplace();
-        std::ranges::move(calendar->SnorbEvents(), std::back_inserter(*read.events));
-    }
-    if (!read.events) {
-        Log::Error("Failed to get SnorbEvent remote configs: " + failure);
-        return nullptr;
-    }
-    *cache = {std::move(read), Clock::UtcNow(), RemoteEventRemoteConfig::CurrentHash()};
-    return &*cache->configs;
+const SnorbEventsRemoteConfig& EventConfigs::GetRemoteConfigs() {
+    const std::string hash = RemoteEventRemoteConfig::CurrentHash();
+    if (cache->hash == hash &&
+        Waits::GoesOnSince(cache->readAt, TimeSpan(0, RemoteConfigFetchIntervalMinutes, 0)))
+        return cache->configs;
+    *cache = {remoteEvents.Get(), Clock::UtcNow(), hash};
+    if (const EventCalendar* calendar = EventCalendar::Current())
+        std::ranges::move(calendar->SnorbEvents(), std::back_inserter(cache->configs.events));
+    return cache->configs;
 }
 
 bool EventConfigs::IsSnorbEventId(std::string_view id) {
-    const SnorbEventsRemoteConfig* configs = GetRemoteConfigs();
-    if (configs != nullptr && configs->Find(id) != nullptr) return true;
-    Log::Error(configs == nullptr ? "Failed to get SnorbEvent remote configs"
-                                  : Format("SnorbEvent id '{0}' is not a valid Snorb event id", id));
+    if (GetRemoteConfigs().Find(id) != nullptr) return true;
+    Log::Error(Format("SnorbEvent id '{0}' is not a valid Snorb event id", id));
     return false;
 }
-
-static const RemoteRecord<SnorbEventsRemoteConfig> record{SnorbEventsRemoteConfig::RemoteConfigKey};
 
 DESCRIBE(SnorbEventRewardParameter) {
     Field<&Self::eventReward>();

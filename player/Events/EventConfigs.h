@@ -2,8 +2,6 @@
 #include "common/Namespaces.h"
 #include "common/Rewards/EventRewardParameter.h"
 
-#include <optional>
-
 namespace Snorb {
 
 struct SnorbEventRewardParameter {
@@ -39,7 +37,7 @@ struct SnorbEventsRemoteConfig {
     RECORD(SnorbEventsRemoteConfig)
     static constexpr const char* RemoteConfigKey = "Snorb-Events";
 
-    std::optional<std::vector<SnorbEventRemoteConfig>> events; // always there in one that EventConfigs gives
+    std::vector<SnorbEventRemoteConfig> events;
 
     const SnorbEventRemoteConfig* Find(std::string_view snorbEventId) const;
     const SnorbEventRemoteConfig* FindRun(std::string_view collectionEventId) const;
@@ -53,11 +51,8 @@ class EventConfigs {
 public:
     static constexpr int RemoteConfigFetchIntervalMinutes = 30;
 
-    // None, with an error, when neither has any. Good until the next call.
-    static const SnorbEventsRemoteConfig* GetRemoteConfigs();
+    static const SnorbEventsRemoteConfig& GetRemoteConfigs(); // good until the next call
     static bool IsSnorbEventId(std::string_view id);
-    static bool HasRemoteConfigs();
-    static bool IsRemoteConfigStale();
 };
 
 }

@@ -138,11 +138,8 @@ bool EventHelper::IsRepeatingEvent(Id collectionEventId) {
 }
 
 std::string EventHelper::GetSnorbEventId(Id collectionEventId) {
-    if (const SnorbEventsRemoteConfig* configs =
-            collectionEventId.empty() ? nullptr : EventConfigs::GetRemoteConfigs()) {
-        if (const SnorbEventRemoteConfig* event = configs->FindRun(collectionEventId))
-            return event->snorbEventId;
-    }
+    if (const SnorbEventRemoteConfig* event = EventConfigs::GetRemoteConfigs().FindRun(collectionEventId))
+        return event->snorbEventId;
     Log::Warning(Format("No SnorbEvent id found for collection event id '{0}'", collectionEventId));
     return "";
 }

@@ -121,9 +121,7 @@ std::string EventOptions::LeaderboardModeData() {
 }
 
 std::string EventOptions::SnorbEventData() {
-    const auto config = EventConfigs::GetRemoteConfigs();
-    if (!config || !config->events) return "";
-    return List(*config->events, [](const auto& event) {
+    return List(EventConfigs::GetRemoteConfigs().events, [](const auto& event) {
         return event.snorbEventId + " " + TextUtility::Join(event.collectionEventIds, ", ");
     });
 }

@@ -136,7 +136,7 @@ Texts RemoteRecords(const std::string& folder, Stage stage) {
     Game game(folder, stage);
     game.driver.Until("the calendar is there", [] { return EventCalendar::Current() != nullptr; });
     Texts records = {
-        {SnorbEventsRemoteConfig::RemoteConfigKey, ToJson(*EventConfigs::GetRemoteConfigs())},
+        {SnorbEventsRemoteConfig::RemoteConfigKey, ToJson(EventConfigs::GetRemoteConfigs())},
         {"SeasonPassProductId", SeasonPassService::SeasonPassProductIdDefault},
         {"SeasonPassTest",
          R"({"ProductId": "season_pass", "IsActive": true, "TestName": "Price", "VariantGroup": "B",

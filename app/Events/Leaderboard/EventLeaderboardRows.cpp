@@ -13,8 +13,7 @@
 namespace Snorb {
 
 const EventLeaderboardRewardByRank* FindRankBand(std::string_view collectionEventID, int rank) {
-    const SnorbEventsRemoteConfig* configs = EventConfigs::GetRemoteConfigs();
-    const SnorbEventRemoteConfig* event = configs != nullptr ? configs->FindRun(collectionEventID) : nullptr;
+    const SnorbEventRemoteConfig* event = EventConfigs::GetRemoteConfigs().FindRun(collectionEventID);
     return event != nullptr ? event->BandOf(rank) : nullptr;
 }
 

@@ -107,10 +107,7 @@ void EventLeaderboardRewardsDialog::SetUpDialog(const std::string& eventID, Base
     if (EventHelper::AreEventsLocked()) return;
     BaseEventDialog::SetUpDialog(eventID, originIcon);
 
-    const SnorbEventsRemoteConfig* configs = EventConfigs::GetRemoteConfigs();
-    if (configs == nullptr)
-        return Log::Error("Can't setup leaderboard rewards UI, failed to read remote config");
-    const SnorbEventRemoteConfig* event = configs->FindRun(eventID);
+    const SnorbEventRemoteConfig* event = EventConfigs::GetRemoteConfigs().FindRun(eventID);
     if (event == nullptr)
         return Log::Error("Failed to get rewards for collection event id '" + eventID + "'");
     for (const EventLeaderboardRewardByRank& band : event->leaderboardRewards)

@@ -111,8 +111,8 @@ TEST_F(BoardsInTheGame, AnEventsRowShowsItsRankAndItsPrize) {
 
 TEST_F(BoardsInTheGame, WhatARankWinsCanBePaid) {
     EnterMenu(game, 40);
-    const SnorbEventsRemoteConfig& configs = *EventConfigs::GetRemoteConfigs();
-    for (const SnorbEventRemoteConfig& event : *configs.events) {
+    const SnorbEventsRemoteConfig& configs = EventConfigs::GetRemoteConfigs();
+    for (const SnorbEventRemoteConfig& event : configs.events) {
         const EventLeaderboardRewardByRank* first = configs.GetRewardsForRank(event.snorbEventId, 1);
         ASSERT_NE(first, nullptr);
         for (const EventRewardParameter& reward : first->Rewards())
