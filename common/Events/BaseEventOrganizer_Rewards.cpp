@@ -75,8 +75,7 @@ void BaseEventOrganizer::GiveRewardsForStep(int eventStepIndex, const std::strin
 
     const BaseEventStepData& step = *_eventData->BaseEventSteps()[size_t(eventStepIndex)];
     const std::string gift = Format("Event_{0}_{1}_{2}", EventID(), Record().StartTimeUTC, eventStepIndex);
-    // At its end, the event may have paid it on another computer.
-    if (step.IsFreeReward() && IsPastEndTime() && Receipt::IsKnown(gift)) return;
+    if (step.IsFreeReward() && Receipt::IsKnown(gift)) return;
     const EventRewardList rewards =
         step.IsFreeReward() ? step.StepRewards : IAPManager::TakeOrder(productID).value_or(step.StepRewards);
     AddRewardsForPresentation(rewards);
