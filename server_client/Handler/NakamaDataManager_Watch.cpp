@@ -72,6 +72,7 @@ Task<void> NakamaDataManager::HearNews() {
     _mayHaveNews = !loading.IsCompleted() || !CompareSetupStatus(HAS_INTERNET | HAS_NAKAMA_CONNECTION);
     if (_mayHaveNews) _nextLook = Clock::GameSeconds() + SecondsBetweenLooksOffline;
     StartNextSaveOperation();
+    if (!_mayHaveNews) co_await AnyTask(NakamaHandler::Instance()->ReadAccount());
 }
 
 void NakamaDataManager::LookAt(const Subscription& subscription) {

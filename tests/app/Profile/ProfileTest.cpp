@@ -58,6 +58,11 @@ TEST_F(Profiles, ANameThatTheServerHasTakenIsHisThoughItAnsweredWithAnError) {
     EXPECT_EQ(ProfileService::OwnName(), "Pimlico");
 }
 
+TEST_F(Profiles, AnOpenGameHearsOfTheNameThatAnotherComputerHasGivenHim) {
+    RenameElsewhere("Pimpernel");
+    Play("steps 1900\ntap Tabs/Home\nsteps 60\ntap TopBar/Profile\nexpect Player/Name Pimpernel");
+}
+
 TEST_F(Profiles, AnAvatarChosenWithoutAConnectionIsSentLater) {
     Play(R"(allow akama
         settings { "local": { "server": { "offline": true } } })");
