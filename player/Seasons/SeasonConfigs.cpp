@@ -36,7 +36,7 @@ AppStatic<std::map<SeasonType, SeasonData>> themes{[] {
 AppStatic<std::shared_ptr<const SeasonsRemoteConfig>> schedule;
 AppStatic<DateTime> scheduleReadAt;
 
-const RemoteRecord<SeasonsRemoteConfig> remoteSchedule{"Snorb-Seasons"};
+const RemoteRecord<SeasonsRemoteConfig> remoteSchedule{SeasonsRemoteConfig::RemoteConfigKey};
 
 }
 

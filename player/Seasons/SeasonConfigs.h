@@ -40,6 +40,8 @@ struct SeasonRemoteConfig {
 // The schedule. Its order decides between runs that overlap.
 struct SeasonsRemoteConfig {
     RECORD(SeasonsRemoteConfig)
+    static constexpr const char* RemoteConfigKey = "Snorb-Seasons";
+
     std::vector<SeasonRemoteConfig> seasons;
 
     // The run that the device's clock stands in.
@@ -55,7 +57,7 @@ public:
 
     static std::map<SeasonType, SeasonData>& Data();
     static SeasonData* GetSeasonData(SeasonType type);
-    // Whoever is in a season that starts then has come there while the clock was ahead.
+    // Nobody is in a season that has yet to begin.
     static bool IsToCome(int seasonStart) { return Waits::IsAhead(DateTime::FromUnixSeconds(seasonStart)); }
 
     // Read anew when it is stale.

@@ -49,7 +49,7 @@ std::string PassId() {
     return AnalyticsEventService::GetAnalyticsCurrentSeasonId();
 }
 
-// Who pays for the pass must not get the shop's coins in its place.
+// Only a product that pays out the pass.
 std::string ReadProduct(const Json& json, const RemoteRecordBase::Unknown&) {
     const ProductDefinition* product = IAPManager::InCatalog(json.AsText());
     if (product == nullptr || std::ranges::count(product->payouts, PKXIAPManager::PayoutSubtypeSeasonPass,
@@ -58,8 +58,8 @@ std::string ReadProduct(const Json& json, const RemoteRecordBase::Unknown&) {
     return product->id;
 }
 
-const RemoteRecord<std::string> passProduct{"SeasonPassProductId", &ReadProduct};
-const RemoteRecord<SeasonPassABTestData> passTest{"SeasonPassTest"};
+const RemoteRecord<std::string> passProduct{SeasonPassService::RemoteConfigProductKey, &ReadProduct};
+const RemoteRecord<SeasonPassABTestData> passTest{SeasonPassService::RemoteConfigABTestKey};
 
 }
 

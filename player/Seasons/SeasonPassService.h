@@ -34,6 +34,8 @@ class SeasonPassService : public Disposable {
 public:
     using Track = SeasonPassRewardType;
 
+    static constexpr const char* RemoteConfigProductKey = "SeasonPassProductId";
+    static constexpr const char* RemoteConfigABTestKey = "SeasonPassTest";
     static constexpr const char* SeasonPassProductIdDefault = "season_pass";
     static constexpr int SeasonBonusChestRequirement = 20; // points
     static constexpr int SeasonPassExtraMaxLives = 3;

@@ -137,8 +137,8 @@ Texts RemoteRecords(const std::string& folder, Stage stage) {
     game.driver.Until("the calendar is there", [] { return EventCalendar::Current() != nullptr; });
     Texts records = {
         {SnorbEventsRemoteConfig::RemoteConfigKey, ToJson(EventConfigs::GetRemoteConfigs())},
-        {"SeasonPassProductId", SeasonPassService::SeasonPassProductIdDefault},
-        {"SeasonPassTest",
+        {SeasonPassService::RemoteConfigProductKey, SeasonPassService::SeasonPassProductIdDefault},
+        {SeasonPassService::RemoteConfigABTestKey,
          R"({"ProductId": "season_pass", "IsActive": true, "TestName": "Price", "VariantGroup": "B",
              "StartTime": "01.01.2026 00:00:00", "EndTime": "01.01.2027 00:00:00"})"},
     };
