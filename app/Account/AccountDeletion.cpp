@@ -31,7 +31,7 @@ Task<void> AccountDeletion::Run() {
     }
     // Only the account that is shown, never one that stands in for it.
     if (server->GetUserId().empty() || server->GetUserId() != DeviceStore::Account()) co_return TellFailure();
-    // Whoever signed in or out meanwhile would keep the account.
+    // Nobody signs in or out meanwhile.
     AccountDialogs::Instance()->InstantiateSignInWithGoogleStatusDialog(LoginStatus::LoggingIn);
     if (!analyticsSettings->deletionEndpoint.empty()) {
         Log::Info("Begin deleting Zorvath user data");

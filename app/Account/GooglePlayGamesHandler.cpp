@@ -84,7 +84,7 @@ Routine GooglePlayGamesHandler::SignInAndLink() {
     if (code.empty()) co_return ShowStatus(LoginStatus::LoginFail);
     Note("Authenticating with Google Play Games.");
     try {
-        // The way in changes only with success: else the next start could enter another account.
+        // The way in changes only with success.
         const bool isLinked = co_await Account()->TryLinkGoogle(code);
         if (isLinked) Account()->SetAuthType(AuthTypes::GOOGLE);
         ShowStatus(isLinked ? LoginStatus::LoginSuccess : LoginStatus::LoginFail);
@@ -92,7 +92,6 @@ Routine GooglePlayGamesHandler::SignInAndLink() {
         Note(std::string("Error during server-side access: ") + error.what());
         co_return ShowStatus(LoginStatus::LoginFail);
     }
-    // Not once the player tries again: the restart would take away what keeps him from beginning a level meanwhile.
     co_await WaitUntilRead();
     RestartHelper::Restart();
 }

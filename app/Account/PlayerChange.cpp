@@ -51,7 +51,7 @@ Task<void> TellNews(AuthTypes way) {
     Show(way);
     const auto dialogs = World::FindAll<SignInWithStatusDialogsController>();
     for (auto* dialog : dialogs) dialog->TellOfOtherGame();
-    // Nothing else says where his other game is, and he may have looked away while this one was loading.
+    // Nothing else says where his other game is.
     co_await SignInSteps::WaitUntilRead(30);
     for (auto* dialog : World::FindAll<SignInWithStatusDialogsController>()) dialog->CloseDialog();
 }
@@ -61,7 +61,7 @@ Task<void> TellNews(AuthTypes way) {
 void PlayerChange::Initialize() {
     QuorNakama::SavePlayerPrefs::AddClearAction(this, &BeginAnew);
     if (!News.Has()) return;
-    if (DeviceStore::IsNew()) HasBegunHere.Set(true); // at once: this start may end before anybody asks
+    if (DeviceStore::IsNew()) HasBegunHere.Set(true); // it is new only now
     QuorNakama::NakamaAuthenticator::NoteNewcomer(News.Get());
     TellNews(News.Get());
 }
@@ -81,7 +81,7 @@ bool PlayerChange::CanGoHome() {
 void PlayerChange::GoHome() {
     DeviceStore::OpenDrawer(Drawers::ClosedOneOf(Drawers::Home()));
     DeviceStore::SetInt(QuorNakama::NakamaAuthenticator::AUTH_TYPE_KEY, int(AuthTypes::DEVICE));
-    DeviceStore::SetInt(DataCollectionManager::DataCollectionKey, 1); // or nobody could have signed in there
+    DeviceStore::SetInt(DataCollectionManager::DataCollectionKey, 1); // he let the child sign in
     News.Set(AuthTypes::DEVICE);
     App::BeginAnew();
 }

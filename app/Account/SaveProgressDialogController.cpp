@@ -23,10 +23,8 @@ bool SaveProgressDialogController::IsThirdPartyAuth() {
     return type != AuthTypes::NONE && type != AuthTypes::DEVICE;
 }
 
-// The device may be signed in at a provider who does not know this account: its link has failed, or somebody else plays
-// here, too. And a provider by which the account was entered may have forgotten the player, or not have answered since the
-// start. He can leave all the same: whoever else plays here could not come back to his own game. Without a connection
-// nobody was signed out.
+// Also where the provider does not know this account, or has forgotten the player. Without a connection nobody is signed
+// out.
 static bool CanSignOut(AuthTypes provider, bool isSignedInThere) {
     if (SignInSteps::IsEnteredBy({provider}))
         return isSignedInThere || QuorNakama::NakamaHandler::HasSession() || !Device::IsInternetReachable();
@@ -39,7 +37,7 @@ void SaveProgressDialogController::Row::Show(bool isSupported, AuthTypes provide
     const bool isSignedIn = CanSignOut(provider, isSignedInThere);
     signIn->Parent()->SetActive(isSupported);
     signIn->SetActive(!isSignedIn);
-    // Where the provider no longer lets him in, the computer's own player must still come back to his game.
+    // The computer's own player can always come back to his game.
     signOut->SetActive(isSignedIn || SignInSteps::IsEnteredBy({provider}));
 }
 

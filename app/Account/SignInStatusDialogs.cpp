@@ -44,7 +44,6 @@ void SignInWithStatusDialogsController::TellOfOtherGame() {
     _loginSuccessText->SetText(LocalisedText("Account", "account_entered"));
 }
 
-// The connection may be what it has failed for.
 void SignInWithStatusDialogsController::OnRetryButtonClick() {
     WhenOnline(*this, [this] { RetryLogin(); });
 }

@@ -36,7 +36,7 @@ void TellFailure(std::string_view text) {
 
 Task<bool> SignOut() {
     if (Account() == nullptr) co_return true;
-    // Until the server has answered: whoever began a level meanwhile would lose it.
+    // No level begins until the server has answered.
     for (auto* dialog : World::FindAll<SignInWithStatusDialogsController>()) {
         if (dialog->IsDialogShowing()) dialog->OpenDialog(LoginStatus::LoggingIn);
     }
@@ -62,7 +62,7 @@ static Task<bool> IsServerReached() {
     co_return co_await server->HasInternetConnectionAsync() == CloudServiceHandler::OnlineState::ONLINE;
 }
 
-// A provider that was asked without a connection has forgotten nobody, and the game signs in once there is one.
+// Only with a connection: without one a provider forgets nobody.
 Task<void> AskToSignInAgain(void (*showStatus)(LoginStatus)) {
     if (!co_await IsServerReached()) co_return;
     co_await WaitForFreeMenu();

@@ -69,7 +69,7 @@ void AdBreakDialogController::StopAdCountdown() {
     _countdownText->SetText(LocalisedText("Adverts/break_paused"));
 }
 
-// It stands still while something lies over the break: he may read how a purchase went.
+// It stands still while something lies over the break.
 Routine AdBreakDialogController::WaitAndPlayAd() {
     const float seconds = _adBreakConfig->AutoplayDelay;
     _countdownText->SetText(LocalisedText("Adverts/break_countdown"));
@@ -94,7 +94,6 @@ void AdBreakDialogController::ShowAd() {
     AnalyticsEventService::InitializeVideoAdEvent("interstitialRewardAd", "gameplay",
                                                   _adBreak.Type == AdBreakType::LevelWon ? "levelWin"
                                                                                          : "levelFail");
-    // Whoever closes the game in the film has not begun a level.
     const Action goOn = std::exchange(_onCloseCallback, {});
     AdService::ShowInterstitialAd(goOn, goOn);
 }

@@ -110,7 +110,7 @@ bool MainMenuRestart::IsPlayerIdle() const {
 
 void MainMenuRestart::OnAppPaused(bool paused) {
     if (paused || !RestartHelper::ShouldForceRestart()) return;
-    // Elsewhere a half-made post or craft may lie, and a dialog may wait for the store: it waits until he is back.
+    // Away from home it waits until the player is back there.
     _isOutdated = !IsAtHome();
     if (_isOutdated) return;
     Log::Info("Main menu has been open for too long, forcing restart");

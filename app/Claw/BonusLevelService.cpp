@@ -95,7 +95,7 @@ Task<void> BonusLevelService::EnterBonusLevel(int areaIndex) {
     }
     GameModeRuntimeManager::Instance().GameModeVariant = Variant;
     GameModeRuntimeManager::Instance().CustomLevelIndex = number;
-    ClearLevelStats(); // else the level before would make one that is left count as won
+    ClearLevelStats(); // of the level before
     const std::string scene = ToText(ScenesInBuild::Match3);
     LoadingManager::Instance()->SwapScenes(scene, ToText(ScenesInBuild::MainMenuScene), scene, false);
     OnBonusLevelStateChanged()(true);

@@ -26,7 +26,7 @@ void PlayerFeedPostList::ClearPosts() {
     Clear();
     _showNewPostIndicatorPending = false;
     _emptyNotice->SetActive(false);
-    // A tutorial that was cut short has not switched these on again.
+    // A tutorial may have switched these off.
     _characterButtonsActiveOnCreate = true;
     inputListener->SetEnabled(true);
 }

@@ -70,7 +70,7 @@ void PKXContinueDialog::RunTutorial(const std::string& tutorialName, Action onBe
     _freeOfferPanel->SetActive(true);
     ShowFreeOfferStage(0);
     _onFreeOfferComplete = std::move(onCompleteAction);
-    // The gift is counted at its claim: whoever skips the lesson still has it, also when he is back from the shop.
+    // The lesson comes once; the gift stays until it is claimed.
     if (std::exchange(_hasTaught, true)) return;
     SetCloseButtonsInteractable(false); // as the lesson has it
     const auto onEnd = [self = Ref(this)] {

@@ -9,7 +9,7 @@ namespace Snorb {
 void PKXWaitForRestEndGameState::OnGameWon() {
     WaitForRestEndGameState::OnGameWon();
     if (!AnalyticsEventService::LevelAttemptEventData().IsOpen()) return;
-    // Without what it has brought, which would hide what was spent in it.
+    // Without what the level has brought.
     ProgressionHandler& player = *ProgressionHandler::Instance();
     AnalyticsEventService::FinalizeLevelAttempt("win", player.GetNumCoins() - player.GetLevelReward().second);
     AnalyticsEventService::SendLevelAttemptsEvent();

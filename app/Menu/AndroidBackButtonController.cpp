@@ -73,7 +73,7 @@ static bool IsWinToCome() {
     return EndGameStep() == nullptr || EndGameManager::Instance()->ShouldCountEventProgress();
 }
 
-// Who leaves over its last explosions gets what a tap there brings: in a bonus level they have won coins, too.
+// Who leaves over its last explosions gets what a tap there brings.
 static bool FinishWin() {
     if (As<ExplodePowerupsEndGameState>(EndGameStep()) != nullptr) {
         EndGameManager::Instance()->SkipFanfare();
@@ -121,7 +121,7 @@ static bool IsScreenTaken() {
 void AndroidBackButtonController::HandleBackButtonPress() {
     if (TutorialManager::IsRunning() || _tutorials->IsPlayingTutorial() || _tutorials->IsTutorialQueued())
         return MoveAndroidApplicationToBack();
-    if (!Drawing::IsWhole()) return; // what it would close or answer may not have been seen
+    if (!Drawing::IsWhole()) return; // the player has yet to see what is there
     const LoadingManager* loading = LoadingManager::Instance();
     if (BackKeyClick::PressReachable() || IsScreenTaken() || (loading != nullptr && loading->IsLoading()))
         return;
@@ -136,7 +136,7 @@ void AndroidBackButtonController::HandleBackButtonPress() {
 bool AndroidBackButtonController::KeepsWindowOpen() {
     const bool isMeant = Instance()->NotePress();
     if (GameModeMatch3::Instance() == nullptr || EndGameManager::Instance() != nullptr) return false;
-    for (int closed = 0; closed < MostScreens; closed++) { // a shop would hide the question
+    for (int closed = 0; closed < MostScreens; closed++) { // a shop lies over the question
         BasePopupDialogController* top = BasePopupDialogController::Top();
         if (top == nullptr || !top->PressClose()) break;
     }
@@ -146,7 +146,7 @@ bool AndroidBackButtonController::KeepsWindowOpen() {
 bool AndroidBackButtonController::AskWhetherToLeaveLevel() {
     InGameSettingsMenuController* menu = InGameSettingsMenuController::Instance();
     if (menu == nullptr || menu->IsAskingWhetherToQuit()) return false;
-    if (TutorialManager::IsRunning()) TutorialManager::Instance()->Leave(); // it would lie over the question
+    if (TutorialManager::IsRunning()) TutorialManager::Instance()->Leave(); // it lies over the question
     if (!menu->IsOpen()) menu->OnOpenSettings();                            // refused while the level ends
     if (menu->IsOpen() && !menu->IsClosing()) menu->OnClickQuit();
     return menu->IsAskingWhetherToQuit();

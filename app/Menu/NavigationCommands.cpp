@@ -111,13 +111,13 @@ void HideCraftingCommand::Execute() {
     if (CraftingView* view = World::Find<CraftingView>()) view->Close();
 }
 
-// First the words: on its way the player would not know what he sees.
+// First the words, then the machine.
 static Routine ShowMagnet(CharacterSource source, Ref<BasePopupDialogController> dialog) {
     const Ref<BasePopupDialogController> words = &ClawDialogs::Instance()->InstantiateMagnetInfoDialog();
     co_await Until([&words] { return words == nullptr || !words->IsDialogShowing(); });
     if (dialog == nullptr || !dialog->IsDialogShowing()) co_return;
     dialog->HideDialog();
-    // Under a player's profile or a single post the machine could not be seen: then he stays there.
+    // In a player's profile or a single post he stays where he is.
     if (PopupManager::Instance()->IsPopupOpen()) co_return dialog->OpenDialog();
     MainMenuInputController::Instance()->DisableMainMenuInput();
     GoHome();

@@ -89,7 +89,7 @@ void DailyMissionsTaskButton::Claim() {
         PKXRewardSpawnManager::Instance()->SpawnReward(mission->TaskData().reward, false, {});
 }
 
-// The dialog closes first, or it would unlock the menu behind the screen that has opened.
+// The dialog, which unlocks the menu, closes first.
 void DailyMissionsTaskButton::ButtonAction() {
     if (_goToCallback) _goToCallback();
     GoToWhereItIsDone(_mission->TaskData());

@@ -80,7 +80,7 @@ void ChangeNameDialog::OnSubmit() {
 
 Routine ChangeNameDialog::Submit() {
     constexpr float TimeToRead = 1.5f;
-    _inputField->SetInteractable(false); // what is typed now would not be saved
+    _inputField->SetInteractable(false);
     if (co_await _profileService->SetDisplayName(_newName) != ProfileService::StatusCode::SUCCESS) {
         _inputField->SetInteractable(true);
         // Nobody is held in a panel that can't succeed, not even by a tutorial.

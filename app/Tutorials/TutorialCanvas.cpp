@@ -70,7 +70,7 @@ bool TutorialGuideContainer::IsTargetCovered() const {
     return Target()->IsReady() && !Target()->IsInReach();
 }
 
-// A word from the store, for one, lies over the frame too: the player closes it, and goes on.
+// As by a word from the store, which the player can close.
 bool TutorialGuideContainer::IsFrameCovered() const {
     const auto layerOf = [](const SceneObject& object) {
         return object.GetComponentInParent<Canvas>()->RootCanvas().SortingLayerId();
@@ -79,8 +79,7 @@ bool TutorialGuideContainer::IsFrameCovered() const {
     return foremost != nullptr && layerOf(*foremost) > layerOf(Owner());
 }
 
-// Under a dialog the target can't be pressed, and the frame keeps the player from the dialog. The tutorial then goes
-// with its canvas, and comes again.
+// Under a dialog the tutorial goes with its canvas, and comes again.
 Routine TutorialGuideContainer::GiveWayWhenCovered() {
     constexpr float Patience = 2.5f;
     for (float covered = 0; covered < Patience;) {

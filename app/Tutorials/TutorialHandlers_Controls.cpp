@@ -92,7 +92,7 @@ Routine TutorialGuideHandler::Run() {
     co_await NextFrame();
     _canvas->GuideContainer->Disable();
     if (lock == nullptr || !lock->IsAskingServer()) co_return;
-    // Its screen only opens for a player who has seen no other since: the lesson stays where it is.
+    // The lesson stays where it is until the screen opens.
     _canvas->RewardWaitContainer->Enable({0, 0, 0, 0});
     co_await Until([&lock] { return lock == nullptr || !lock->IsAskingServer(); });
     _canvas->RewardWaitContainer->Disable();
@@ -152,7 +152,6 @@ Routine TutorialCraftingCreateHandler::Run() {
     const Ref view = _button->Argument<CraftingView>();
     if (view == nullptr) co_return Log::Error("CraftingView is null");
     if (view->IsOpen()) view->Open(); // the player may have come by a Snorbel whose cards alone are shown
-    // A save from the cloud may have replaced the collection, and with it the tutorial's gift.
     if (!view->HasCards()) co_return Log::Warning("There is nothing to craft. Skip this step.");
     TutorialDragContainer& hand = *_canvas->CraftDragContainer;
     hand.Enable(_step->BackgroundColor, *_button);
@@ -182,8 +181,6 @@ Routine TutorialSnorbFeedDragHandler::Run() {
     const Ref view = _button->Argument<PostEditorView>();
     if (cards == nullptr) co_return Log::Error("SwipeInputSnorbCollection is null");
     if (view == nullptr) co_return Log::Error("PostEditorView is null");
-    // The step before may have been passed over, or the player wants to see his favorites alone and has none. The frame
-    // would keep him from the tabs, and from the heart.
     if (cards->CurrentTab() != PostEditorCollection::TabType::Character || !cards->HasCards())
         co_return Log::Warning("No Snorbels are on show. Skip this step.");
     TutorialDragContainer& hand = *_canvas->DragContainer;
@@ -222,7 +219,7 @@ Routine TutorialPlayerFeedDragHandler::Run() {
     listener->Destroy();
     hand.Disable();
     if (isNextPostSeen()) co_return;
-    // The player has left the feed, or it is empty. He knows the way there, and the rest is about the next post.
+    // The rest is about the next post: without one the tutorial is complete.
     auto& tutorials = Container::App().Get<TutorialService>();
     TutorialService::SetTutorialComplete(tutorials.CurrentTutorialId());
     tutorials.AbandonTutorial();

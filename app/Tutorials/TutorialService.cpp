@@ -93,7 +93,6 @@ bool TutorialService::IsQueued(std::string_view id) const {
     return std::ranges::count(_manualTutorialQueue, id) > 0;
 }
 
-// The player may have had one on his other computer meanwhile: here it won't come any more.
 bool TutorialService::IsTutorialQueued() const {
     return !std::ranges::all_of(_manualTutorialQueue, IsTutorialComplete);
 }
@@ -146,7 +145,6 @@ void TutorialService::AbandonTutorial() {
     _tutorialCanvasInstance->Owner().Destroy();
 }
 
-// One that is unknown, complete or there already would never leave the queue, which holds the menu's popups back.
 void TutorialService::AddManualTutorialToQueue(std::string_view id) {
     if (GetDefinition(id) == nullptr || IsTutorialComplete(id)) return;
     if (!IsQueued(id)) _manualTutorialQueue.emplace_back(id);
@@ -175,7 +173,7 @@ void TutorialService::StartTutorial(const TutorialDefinition& tutorial) {
 Routine TutorialService::Run(const TutorialDefinition& tutorial) {
     auto presentation = std::make_optional<PopupManager::Presentation>();
     for (const std::shared_ptr<TutorialStepDefinition>& step : tutorial.Steps) {
-        if (LacksConnection(tutorial)) { // nothing that it leads to would open: it comes again later
+        if (LacksConnection(tutorial)) { // it comes again later
             _currentTutorialId.clear();
             co_return _tutorialCanvasInstance->Owner().Destroy();
         }

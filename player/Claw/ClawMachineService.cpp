@@ -106,7 +106,7 @@ ClawMachineState ClawMachineService::ResetState() const {
 
 void ClawMachineService::Refresh() {
     const ClawMachineState next = ResetState();
-    // Whoever showed another state must hear that the machine has come to rest.
+    // The page hears that the machine has come to rest.
     if (next != Disabled && next != ClawMachineState::EndlessMode) _state = Disabled;
     Enter(next);
 }

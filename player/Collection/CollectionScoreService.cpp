@@ -92,7 +92,7 @@ Task<void> CollectionScoreService::Validate() {
     if (CloudServiceHandler::Instance() == nullptr) co_return;
     const std::optional<PublicProfile> profile = co_await NakamaPublicPlayerProfile::GetOwnProfile();
     if (!profile || profile->SquadPoints <= Score.Get()) co_return;
-    // What was earned on another computer comes with its save, and would count twice.
+    // What was earned on another computer comes with its save.
     ICloudIOService* cloud = CloudServiceHandler::CloudIO();
     if (cloud == nullptr || !cloud->IsLoaded() || cloud->IsSaving()) co_return;
     const AnyTask loading = cloud->ReloadDataAsync();

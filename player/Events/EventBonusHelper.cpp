@@ -21,7 +21,7 @@ const CollectionEventOrganizer* EventFor(std::string_view eventID, std::string_v
     return event;
 }
 
-// The one that the level has counted for. It may have ended before the player came back to the menu.
+// The one that the level has counted for, also if it has ended since.
 CollectionEventOrganizer* EventOf(const EventLastGameProgressData& level) {
     CollectionEventOrganizer* current =
         EventHelper::GetCollectionEventOrganizer(EventHelper::CurrentEventId());
@@ -85,7 +85,7 @@ void EventBonusHelper::PromiseForLastLevel() {
 }
 
 bool EventBonusHelper::ApplyForLastLevel() {
-    // While the level's own record stands, the events have not counted it, and it would be promised again.
+    // Not before the events have counted the level.
     const auto level = PromisedLevel.Find();
     if (!level || EventManager::Instance()->GetLastLevelEventProgress()) return false;
     PromisedLevel.Delete();

@@ -77,8 +77,7 @@ Task<bool> LeaderboardScoreHelper::SubmitOnce(std::string eventID) {
         Log::Info(Format("Event '{0}' local score is '{1}' and step progress is '{2}'", eventID, local,
                          CollectionEventHelper::StepProgress(eventID)));
         if (local <= remote && !isRetry) {
-            // What the board has more was earned on another computer, and comes with that one's record. Taken from here,
-            // it would count as earned on both.
+            // What the board has more was earned on another computer, and comes with that one's record.
             Log::Info(Format("Total score {0} is less than or equal to remote score {1}, skipping submission",
                              local, remote));
             co_return false;

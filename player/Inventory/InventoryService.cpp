@@ -82,7 +82,7 @@ void Write(const Kept<T>& onDisk, const T& value, const List& list) {
     if (!list.empty() || onDisk.Has()) onDisk.Set(value);
 }
 
-// Also of themes that only a later game knows. What is not loaded would be missing from the player's record in the cloud.
+// Also of themes that the game does not know: their prizes stay in the player's record.
 std::vector<int> SeasonsWithPrizes() {
     std::vector<int> seasons;
     for (const std::string& key : DeviceStore::KeysLike(OnDisk::SeasonPrizes("*").Key())) {
@@ -123,11 +123,11 @@ InventoryService::InventoryService(NextAreaPullService& nextAreaPull, NextSeason
     Start();
 }
 
-// Sends nothing: a new device must not put its empty inventory over the one in the cloud.
+// Sends nothing: what the cloud has comes first.
 void InventoryService::Start() {
     _purchases.PurchasedLTS.Source = CharacterSource::LtsPool;
     _purchases.PurchasedPermanentStore.Source = CharacterSource::PermanentStore;
-    // A mark that is lost or unreadable names no other format, and must not cost the collection.
+    // A mark that is lost names no other format.
     const bool isMarkLost = OnDisk::SaveFormat.Get() == 0 && HasSavedData();
     if (!isMarkLost && !CheckSaveFileVersion(OnDisk::SaveFormat.Key())) ClearSave();
     UpdateSaveFileVersion(OnDisk::SaveFormat.Key());
@@ -230,7 +230,7 @@ void InventoryService::LoadSave() {
 
 bool InventoryService::ValidateSpentStarsForAreaProgress() {
     const Area& area = _areas.Get(AreaIndex());
-    // More pulls than the area has are damage: each would be owed a prize.
+    // More pulls than the area has are damage.
     if (AreaPulls() > area.TotalPulls()) _counters.ClawMachineAreaPulls = _counters.ClawMachineAreaPrizes;
     const bool isPastTheLast = AreaIndex() >= _areas.TotalAreas();
     const auto costs = area.StarsRequiredForPulls.begin();
@@ -281,14 +281,14 @@ void InventoryService::PutRecords(SaveContainer& container) {
     for (const auto& record : Records()) container.Put(record);
 }
 
-// Nothing is sent from here: the other records of the same load may not have been applied yet.
+// Sends nothing: the other records of the same load are still to come.
 void InventoryService::LoadRemote(const ProgressionLoadArgs& args) {
     if (!IsRecordId(args.Key)) return Log::Error("Unknown progression data ID: " + args.Key);
     const bool wasAtTheStart = SpentStars() == 0;
     const bool wasPrizeNew = IsNextAreaPrizeNew();
     Restore(args);
     ValidateSpentStarsForAreaProgress(); // also after the main record, which brings the stars
-    // A new device has rolled its first prize from the first area. Another computer may have brought the same one.
+    // The next prize is of the present area, and new where it was to be new.
     if ((wasAtTheStart && SpentStars() > 0) || (wasPrizeNew && !IsNextAreaPrizeNew())) RollAreaPrize();
     WriteKeys();
     // Another computer may have earned or spent what the claw machines take.

@@ -86,7 +86,7 @@ void InventoryService::InitArea() {
 }
 
 void InventoryService::CompleteArea() {
-    // With the index, so that no record ever holds the new area with the old one's pulls.
+    // Together with the index: a record holds the pulls of its own area.
     _counters.ClawMachineAreaPulls = _counters.ClawMachineAreaPrizes = 0;
     SetAreaIndex(AreaIndex() + 1);
     const std::string entered =
@@ -213,7 +213,7 @@ void InventoryService::AddPurchasedSnorb(Text characterName, CharacterSource cha
                                          bool giveCollectionScore, bool invokeOnChangedAction) {
     const bool wasPrizeNew = IsNextAreaPrizeNew();
     if (!AddCopy(characterName, characterSource, placementType, giveCollectionScore)) return;
-    // A wish may have come true for the very Snorbel that the areas' claw was to bring next.
+    // What the areas' claw was to bring next may have come another way.
     if (wasPrizeNew && !IsNextAreaPrizeNew()) RollAreaPrize();
     Save();
     if (characterSource == CharacterSource::SeasonClaw)

@@ -8,7 +8,7 @@
 
 namespace Snorb {
 
-// Also for who has started without a connection: else he would never hear of them where it is always slow.
+// Also for who has started without a connection.
 static Task<void> LoadOnceSignedIn(AdminService& admin) {
     while (!NakamaHandler::HasSession()) co_await NextFrame();
     co_await admin.Load();

@@ -76,8 +76,7 @@ SaveContainer::Records PKXProgressionHandler::CurrentRecords() {
     return _saveContainer.GetAllProgressions();
 }
 
-// What a step has changed goes out together, once all of it is done. Of a chest's claim alone, without what lay in it, the
-// player's other computers would know until this one is back.
+// What a step has changed goes out together, once all of it is done: a chest's claim with what lay in it.
 Task<void> PKXProgressionHandler::SaveProgression() {
     const Ref<PKXProgressionHandler> self = this;
     *isSaveDue = true;
@@ -125,8 +124,7 @@ std::vector<StorageObjectInfo> PKXProgressionHandler::GetStorageObjectInfos(bool
     return objects;
 }
 
-// In a level that may be lost the stored streaks are 0. The player's other computers go on with those that its win goes
-// on with: for them nothing is lost yet.
+// In a level that may be lost the stored streaks are 0. The player's other computers go on with those before it.
 static bool IsStreakAtStake(ProgressionHandler& player) {
     return player.GetTotalWinStreak() < player.GetTempCachedTotalWinstreak();
 }
@@ -201,7 +199,7 @@ void PKXProgressionHandler::ApplyMainRecord(const ProgressionSaveData& record) {
     RestoreItemCounts(Stats::NUM_POWERUP, record.Powerups);
     RestoreItemCounts(Stats::NUM_BOOST, record.Boosts);
     SetInterstitialDisabledBecauseIAP(record.InterstitialDisabledBecauseIAP);
-    // Those that came back here while he was away are no fewer for what he has got elsewhere.
+    // The lives that have come back here count first.
     RegenerateLives();
     FollowsPlayer::Restore(record.FollowingValues);
     // In a level that was won on another computer nothing is at stake any more.

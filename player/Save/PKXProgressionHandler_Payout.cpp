@@ -18,8 +18,7 @@ bool PKXProgressionHandler::WasGameWon() {
     return LevelStat(Stats::MATCH3_LEVELS_COMPLETED) > 0;
 }
 
-// Nothing of the payout waits for the server: by the time it answers, the menu may have cleared the level's stats, or
-// the game may be gone.
+// Nothing of the payout waits for the server.
 void PKXProgressionHandler::HandleProgression() {
     const int levelsWon = LevelStat(Stats::MATCH3_LEVELS_COMPLETED);
     levelsWon > 0 ? OnLevelCleared()() : OnLevelFailed()();

@@ -78,7 +78,7 @@ bool BaseProgressionSaveData::FromJson(std::string_view text) {
 bool BaseProgressionSaveData::TryRead(const ProgressionLoadArgs& loaded) {
     bool isRead = false;
     try {
-        // It would be taken for a player who has nothing, and wipe out what the device has.
+        // An empty record replaces nothing.
         if (Json::Parse(loaded.Value).Size() == 0) throw JsonError("It is empty");
         const bool isWhole = FromJson(loaded.Value);
         if (!IsPossible()) throw JsonError("It holds a count that nobody can have");

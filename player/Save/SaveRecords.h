@@ -42,7 +42,7 @@ protected:
     virtual bool IsPossible() const { return true; }
 };
 
-struct ProfileStatData { // what is new goes beside it: an older game's save would lose it here
+struct ProfileStatData { // what is new goes beside it
     RECORD(ProfileStatData)
 
     std::string AvatarName;

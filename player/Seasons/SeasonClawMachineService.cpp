@@ -61,7 +61,7 @@ bool SeasonClawMachineService::PullAvailable() const {
 
 int SeasonClawMachineService::GetAvailablePulls() const {
     const int spent = SpentPulls();
-    constexpr int MostCounted = 999; // a damaged balance would take minutes to count
+    constexpr int MostCounted = 999; // what pays for more is damaged
     int pulls = 0;
     for (int tokens = _inventory.GetSeasonCurrency();
          pulls < MostCounted && tokens >= GetPriceForPullAmount(spent + pulls); pulls++)

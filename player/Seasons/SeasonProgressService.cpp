@@ -29,7 +29,7 @@ std::shared_ptr<Season> MakeSeason(const SeasonRemoteConfig& run, SeasonProgress
         Season{run.GetSeasonType(), SeasonConfigs::GetSeasonData(run.GetSeasonType()), progress, run});
 }
 
-// One that is over may be listed no more when the player comes to his other computer.
+// One that is over may be listed no more.
 std::optional<SeasonRemoteConfig> RunFrom(int seasonStart) {
     if (const auto run = SeasonConfigs::RunFrom(seasonStart)) return run;
     const SeasonRemoteConfig last = LastRun.Get();
@@ -109,7 +109,7 @@ void SeasonProgressService::Initialize() {
     return LoadFromRemote(true, false, false);
 }
 
-// The player's pass may be of another season than this computer was last in: then he has turned to it elsewhere.
+// To the season that the player has turned to on another computer.
 bool SeasonProgressService::Follow(int seasonStart) {
     const auto run = RunFrom(seasonStart);
     if (!run || run->id == SavedSeasonRunId() || SeasonConfigs::IsToCome(seasonStart)) return false;
@@ -156,7 +156,7 @@ const SeasonRemoteConfig* SeasonProgressService::FindRun(const SeasonsRemoteConf
         loadsProgress ? FindSavedRun(schedule, _currentSeasonRunId) : schedule.Find(_currentSeasonRunId);
     if (run == nullptr && FindUnlistedRun()) run = &_unlistedRun;
     if (running == nullptr || (run != nullptr && !Waits::IsAhead(run->StartTime()))) return run;
-    // Nobody knows of the former one, the clock was ahead when the player came there, or it is behind now.
+    // Nobody knows of the former one, or it has yet to begin.
     Enter(*running);
     return running;
 }
@@ -241,7 +241,7 @@ void SeasonProgressService::ClaimTokenToCashConversionReward() {
     AnalyticsEventService::SendSpendCurrencyEvent(tokens, 0, "tokens", "collectionScreen", "tokenConversion",
                                                   "", 0,
                                                   AnalyticsEventService::GetAnalyticsCurrentSeasonId());
-    // At once, so that nothing which comes between this and the change can have them paid again.
+    // At once: they are paid for.
     _inventory.SpendSeasonCurrency(tokens, "", "", "", false);
 }
 

@@ -39,7 +39,7 @@ private:
         TurnUnseenSeason();
     }
 
-    // Who has not come as far as the pass is not to be greeted by the end of a season that he never saw.
+    // For who has not come as far as the pass, seasons change unseen.
     void TurnUnseenSeason() {
         if (!_seasons->CanTurn() || FeatureLockService().IsFeatureUnlocked(Feature::SeasonPass)) return;
         if (_inventory->GetSeasonCurrency() > 0) _seasons->ClaimTokenToCashConversionReward();

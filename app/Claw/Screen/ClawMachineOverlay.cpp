@@ -59,7 +59,7 @@ void ClawMachineOverlay::OnStarted() {
         *this, [this](const MagnetsChangedArgs&) { UpdateMagnetUI(); });
     PKXProgressionHandler::OnMagnetActivated().Add(this, &Self::OnMagnetActivated);
 
-    // The animation that would have raised the claw went with the menu before.
+    // No animation raises it in a new menu.
     _clawMachine->State() == PrizePicked ? _clawMachine->ClawRaised()
                                          : UpdateVisibility(_clawMachine->State());
 }
@@ -118,7 +118,7 @@ void ClawMachineOverlay::OnMagnetActivated(const MagnetActivatedArgs& args) {
     DailyMissionMagnetCommand(*_missions).Execute();
 }
 
-// Not at the page's focus: the player may be on the home page already, and read there what a magnet does.
+// The magnet is shown once the player sees the machine.
 void ClawMachineOverlay::OnFrame() {
     if (!_magnetActivated || !MainMenuInputController::Instance()->IsMainMenuOnHomePage() ||
         PopupManager::Instance()->IsPopupOpen())

@@ -56,7 +56,7 @@ protected:
         // The menu is past the stars, and none has come.
         if (_waitingForStarAnimation && ClawMachineService::EventScoreUpdated() && !_fill.IsRunning())
             UpdateStarsBar(UnusedStars(), TargetStars());
-        // The pull that a level has paid for comes before the next one, however quick the player is.
+        // The pull that a level has paid for comes before the next one.
         const bool isPullNext = MainMenuMetaController::IsLastLevelPending() && _clawMachine->IsPullComing();
         _levelButton->SetInteractable(!_waitingForStarAnimation && !isPullNext);
         if (!_waitingForStarAnimation &&

@@ -51,7 +51,6 @@ void MagnetizeSnorbButton::OnClicked() {
     AnalyticsEventService::UpdateFeedPostData(post, _character->Name, "");
     const int magnets = player.GetNumMagnets();
     player.MagnetizeSnorb(_character->Name, _source);
-    // After a refusal the callback would wait for an animation that never comes.
     if (const auto callback = _callback; callback && player.GetNumMagnets() < magnets) callback();
 }
 

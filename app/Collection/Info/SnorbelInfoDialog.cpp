@@ -272,7 +272,7 @@ void SnorbelInfoDialog::OnPurchaseDone() {
 
 void SnorbelInfoDialog::OpenCrafting() {
     CloseDialog();
-    // That of the Snorbel's collection, from which this one was opened, would lie over the machine.
+    // The dialog from which this one was opened goes, too.
     if (BasePopupDialogController* below = MenuDialogs::Instance()->TopDialog()) below->CloseDialog();
     _craftButton->OpenFilteredCraftingPage(Character().Name);
 }

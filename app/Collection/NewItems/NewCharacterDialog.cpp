@@ -32,7 +32,7 @@ void CollectionDialogs::InstantiateNewSnorbDialog(const NewSnorbel& snorbel, Act
     const auto dialog = [this]() -> auto& {
         return Dialog<NewCharacterDialog>("Collection/NewCharacter");
     };
-    while (dialog().IsInUse()) dialog().Finish(); // whoever waits for the one before must not wait for ever
+    while (dialog().IsInUse()) dialog().Finish(); // the one before ends now
     dialog().SetUpDialog(snorbel, std::move(onDoneAction));
     dialog().OpenDialog();
 }

@@ -142,7 +142,7 @@ void StageSelectDialogController::StartTutorial() {
     TutorialHook* hook = _levelButton->GetComponent<TutorialHook>();
     const int next = Player().GetLevelsCompleted(Mode) + 1;
     if (hook == nullptr || (next == WinStreakLevel && Player().IsBonusWinStreakLocked(false))) return;
-    // A boost that is free for a time is on by itself: its lesson would ask for a tap that it can't take.
+    // A boost that is free for a time is on by itself, and has no lesson then.
     const auto& boosts = GameModeSettings::GetBoosterAndPowerupGameModeSettings(Mode)->BoosterLibrary;
     for (const BoosterToggle* toggle : _boosterToggles) {
         const BoosterOrPowerupInfo* boost =
@@ -200,7 +200,7 @@ void StageSelectDialogController::SetLaunching(bool isLaunching) {
 
 void StageSelectDialogController::OnInterstitialComplete() {
     const PromoConfigScriptableData* offer = _promoService->GetPromoConfig(_noAdsPromoConfigId);
-    // After no break at all it would open at every touch, and no level could be started.
+    // The offer follows at least one break.
     if (offer == nullptr || !offer->CanBeShown() ||
         AdBreakService::AdBreaksShown() < std::max(1, offer->ForceShowAmount))
         return void(StartRoutine(Launch()));
@@ -220,7 +220,7 @@ Routine StageSelectDialogController::Launch() {
     const LevelScenery& scenery =
         LevelSceneries::Of(_level->index, _level->difficulty == LevelDifficulty::BONUS);
     SoundManager::Instance()->SwapMusicTracks(Mode, scenery.MusicTrack);
-    // Not waited for: a slow server must not keep the player from his level.
+    // The level does not wait for it.
     if (ICloudIOService* cloud = CloudServiceHandler::CloudIO()) cloud->SaveStats();
     _inventoryService->WriteEventBonusCache();
     Log::Info(Format("Cached event bonus value: '{0}'", _inventoryService->EventBonus()));

@@ -178,7 +178,7 @@ bool ForcedPopups::OpenSeasonNews() {
     const bool isFirstRewardClaimed =
         SeasonPassProgressService::IsRewardClaimed(season->Index(), SeasonPassRewardType::Free, 0);
     if (season->Progress._introShown) {
-        // The lesson leads from the introduction to that reward. The game was ended in between.
+        // The lesson leads from the introduction to that reward.
         if (!isFirstRewardClaimed) _tutorials->PlayTutorial(SeasonPassIntroDialog::SeasonPassTutorial);
         return _tutorials->IsPlayingTutorial();
     }

@@ -28,7 +28,7 @@ void PrizeClawView::OnStarted() {
     PKXProgressionHandler::OnMagnetActivated().Add(this, &PrizeClawView::OnMagnetActivated);
     PKXProgressionHandler::OnMagnetAmountChanged().Add( // the magnet is back when its hunt is over
         *this, [this](const MagnetsChangedArgs&) { UpdateMagnetUI(); });
-    // The animation that would have raised the claw went with the menu before.
+    // No animation raises it in a new menu.
     if (Machine().State() == PrizePicked) return Machine().ClawRaised();
     UpdateVisibility(Machine().State());
 }
@@ -99,7 +99,7 @@ void PrizeClawView::OnMagnetActivated(const MagnetActivatedArgs& args) {
     _magnetActivated = args.CharacterSource == Source();
 }
 
-// The player still reads where his magnet is: whoever has sent it from afar is brought here after that.
+// The magnet is shown once the player has read where it is.
 void PrizeClawView::OnFrame() {
     if (!_magnetActivated || PopupManager::Instance()->IsPopupOpen()) return;
     _magnetActivated = false;

@@ -34,7 +34,7 @@ bool SeasonPassClaims::Claim(int seasonId, SeasonPassRewardType rewardType, int 
     return true;
 }
 
-// The chest's dialog would pay its Rewards once more.
+// The chest's dialog pays its Rewards, and only shows its event rewards.
 static ChestRewardData OnlyToShow(ChestRewardData chest) {
     for (const PKXReward& reward : std::exchange(chest.Rewards, {})) {
         EventRewardParameter same = EventRewardParameter::OfCustom(reward.CustomReward, reward.Amount);

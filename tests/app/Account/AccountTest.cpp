@@ -108,7 +108,7 @@ TEST_F(Account, ALinkThatTheServerRefusesLeavesTheWayInAsItWas) {
         expect Play Level 6)");
     EXPECT_FALSE(GooglePlayGamesHandler::IsGoogleAuth());
 
-    // Nor does another provider's link pass for it, or the player would look for his progress there.
+    // Nor does another provider's link pass for it.
     Play(R"(
         settings { "local": { "signIn": { "outcome": "Succeed" } } }
         tap TopBar/Settings

@@ -61,7 +61,6 @@ TEST_F(Consent, AGrownUpIsSignedInUntilAChildAnswers) {
     EXPECT_EQ(CloudServiceHandler::Instance(), nullptr);
 }
 
-// Or a child who signs in and closes the game at once would be taken for the grown-up who has let him.
 TEST_F(Consent, ANewAccountIsAskedHoweverEarlyItsFirstStartEnds) {
     for (int steps = 1; steps < 8; steps++) {
         DeviceStore::OpenDrawer(Format("child{0}", steps));

@@ -113,7 +113,7 @@ TEST_F(LevelEdges, WhoWinsWithTheFreeBroomAloneHasThoseThatComeWithIt) {
     EXPECT_EQ(ProgressionHandler::Instance()->GetPowerupCount(3), 3);
 }
 
-// They would count as his first move, before the booster that he took along has come.
+// The booster that he took along comes before his first move.
 TEST_F(LevelEdges, TheFreeBroomOfALessonOpensNoOtherPowerups) {
     Play("player 19\nboosts 1 2\npowerups 1 3\ntap PowerupUnlocked/OK\ntap Play\ntap LevelSelect/Booster#1\n"
          "tutorial\ntap Powerups/CANNON\nsteps 30\ntouch Tile_3_4\nsteps 300\n"

@@ -184,7 +184,7 @@ TEST_F(MainMenu, ExplainsTheMagnetBeforeItShowsItAndReturnsToTheDialog) {
     ClawMachineService::OnMagnetActivatedComplete()();
     EXPECT_FALSE(dialog.IsDialogShowing());
 
-    // Another dialog below would hide the machine.
+    // Over another dialog the machine can't be seen.
     MenuDialogs::Instance()->Open("WinStreak/InfoDialog");
     dialog.OpenDialog();
     ShowMagnetActivatedCommand().Execute(CharacterSource::AreaClaw, &dialog);
@@ -263,7 +263,7 @@ TEST_F(MainMenu, AnOfferStaysAfterAChangeOfMindAndGoesWhenItIsBought) {
         tap Play)");
 }
 
-// A level that he started before it would not count for the event.
+// Each level counts for the event.
 TEST_F(MainMenu, IsLockedUntilANewEventGreetsThePlayerWhichItDoesAtOnce) {
     constexpr int AtOnce = 25; // steps; the title takes 15 to dissolve
     for (const int levelsWon : {SomeWayIn, 2000}) {
