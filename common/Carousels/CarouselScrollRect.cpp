@@ -114,7 +114,7 @@ void CarouselScrollRect::SlideTo(int slot) {
 }
 
 void CarouselScrollRect::OnFrame() {
-    // What comes by itself must first be seen: until then a tap was meant for the offer that has gone.
+    // An offer that has come by itself takes no taps until it was seen.
     constexpr float TimeToSee = 1;
     if (std::ranges::any_of(_pages, [](const auto& page) { return !page->IsProductActive(); })) {
         ResetCarousel(); // an offer is over

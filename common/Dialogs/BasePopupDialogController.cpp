@@ -49,7 +49,7 @@ BasePopupDialogController* BasePopupDialogController::Top() {
 }
 
 void BasePopupDialogController::OnDestroyed() {
-    if (IsDialogShowing()) Hide(); // else it would count as open for ever
+    if (IsDialogShowing()) Hide(); // it no longer counts as open
 }
 
 bool BasePopupDialogController::IsDialogShowing() const {

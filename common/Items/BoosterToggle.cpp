@@ -37,7 +37,7 @@ void BoosterToggle::SetUp(int level, int boosterNum, const std::vector<BoosterOr
     _boosterImage->SetSprite(info->Texture);
     _unlockLevelText->SetArguments({info->Level});
     if (level < info->Level) return Enter(State::LOCKED);
-    // Also later than at that very level: he may have won it without ever being asked.
+    // At that level or any later one.
     if (!info->SkipUnlock)
         ProgressionHandler::Instance()->UnlockBoost(boosterNum, info->NumAwardedAfterUnlock);
     Refresh();
@@ -97,7 +97,7 @@ void BoosterToggle::OnChanged(bool isOn) {
     if (_boosterShopPopup != nullptr) _boosterShopPopup->OnOpen(_boosterNum, _panelParentGroup, _allToggles);
 }
 
-// A gift, a purchase or another computer may bring some at any time: nobody may be sold what he has.
+// A gift or a purchase may bring some at any time.
 void BoosterToggle::OnFrame() {
     if (_state == State::INFINITE) return ShowTime();
     if ((_state == State::COUNT || _state == State::EMPTY) && HasNews()) Refresh();

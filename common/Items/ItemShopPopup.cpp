@@ -26,7 +26,7 @@ void ItemShopPopup::OnCreated() {
     _buyButton->click.Add(this, &ItemShopPopup::OnPurchase);
 }
 
-// The store may bring coins meanwhile, and another computer may earn and spend them.
+// The store may bring coins at any time.
 void ItemShopPopup::OnFrame() {
     if (IsDialogShowing()) UpdateCoinCount();
 }

@@ -73,7 +73,7 @@ void PowerupUI::FinishDoUnlock() {
     UpdateUI(true);
 }
 
-// A gift, a purchase or another computer may bring some at any time: nobody may be sold what he has.
+// A gift or a purchase may bring some at any time.
 void PowerupUI::OnFrame() {
     if (Count() != _shownCount) FollowCount();
 }

@@ -37,7 +37,7 @@ private:
     void ShowPrice();
     void ShowTime();
     void SetUpPromo();
-    void FollowPlayer(); // a purchase or another computer may have brought coins
+    void FollowPlayer(); // his coins and lives, which may come at any time
 
     Ref<CoinsHUDView> _coins;
     Ref<Text> _title, _livesText, _refillCostText, _nextLifeText, _missingCoinsText;

@@ -187,7 +187,7 @@ void LoadingManager::StartSceneUnload(const std::string& key, const Batch& batch
     });
 }
 
-// Whatever came of it: an operation that did not end would leave the player before a loading screen for ever.
+// Whatever came of it: the loading screen waits for each.
 void LoadingManager::EndOperation(const Batch& batch) {
     --*batch;
     if (--_currentNumLoadingOperations == 0) OnAllDone();

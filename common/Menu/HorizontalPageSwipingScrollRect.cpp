@@ -130,7 +130,7 @@ void Pager::OnDrag(PointerEvent& event) {
     RenderNeighboringPage(ContentX() - RestOf(_currentPage)); // the finger may have turned back
 }
 
-// Also when swiping was switched off meanwhile: the row must not stay between two pages.
+// Also when swiping was switched off meanwhile: the row always comes to rest on a page.
 void Pager::OnEndDrag(PointerEvent& event) {
     if (event.pointer != PageSlide::SINGLE_TOUCH_POINTER_ID) return;
     if (std::exchange(_swipeWasHorizontal, false)) {

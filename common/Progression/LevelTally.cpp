@@ -12,7 +12,6 @@ static const Kept<int> EndOfLastDay{"LevelTallyUntil", -1};
 
 void LevelTally::Add(std::string_view stat, int amount) {
     const Kept<int> tally(std::string(Prefix).append(stat));
-    // What is taken back may have been counted already, with the day on which it was done.
     tally.Set(std::max(0, SaturatedSum(tally.Get(), amount)));
     EndOfLastDay.Set(TimeUtility::TimestampEndOfDay());
 }

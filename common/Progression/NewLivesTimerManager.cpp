@@ -26,7 +26,7 @@ void NewLivesTimerManager::Refresh(bool flourish) {
     _livesState.Flourish = flourish;
     if (GetInfiniteLivesTimeRemaining() > TimeSpan::Zero()) {
         _livesState.InfiniteLivesRunning = true;
-        // They bring those that are missing, also if they come from another computer or are given back.
+        // They bring those that are missing.
         ProgressionHandler& player = *ProgressionHandler::Instance();
         player.AddLivesWithMaximum(player.GetMaxLives(), "infinite_lives_regen");
     }

@@ -113,7 +113,7 @@ void ProgressionHandler::BeginUntouchedLevel() {
 }
 
 void ProgressionHandler::TouchLevel() {
-    // It may have lain open since before an event began.
+    // Events may have begun since the player entered it.
     if (IsLevelUntouched()) EventManager::Instance()->CountLevelForNewEvents();
     UntouchedLevel.Delete();
     PaidMoves::Use();
@@ -152,7 +152,7 @@ void ProgressionHandler::UnlockPowerup(int powerupNum, int powerupsToAward) {
     SaveStatsToCloud();
 }
 
-// Everything is in the device store already; whatever becomes of the copy, nobody waits for it.
+// Nobody waits for it: the device store has it all.
 void ProgressionHandler::SaveStatsToCloud() {
     if (ICloudIOService* cloud = CloudServiceHandler::CloudIO()) {
         cloud->SaveStats();

@@ -108,8 +108,7 @@ bool ProgressionHandler::RegenerateLives() {
     return true;
 }
 
-// Earlier versions counted those above the maximum apart, and kept when the lives would be full. That can't be turned into
-// a start, so nobody loses by it.
+// Older records count lives above the maximum apart, and keep when all would be there: who has such an end gets them.
 void ProgressionHandler::UpgradeLivesRecords() {
     const int extra = Kept<int>("EXTRA_LIVES").Take();
     if (extra > 0) Lives.Set(SaturatedSum(GetNumLives(), extra));

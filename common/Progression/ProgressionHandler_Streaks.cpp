@@ -21,7 +21,7 @@ int ProgressionHandler::GetBonusLossStreak() const {
 }
 
 int ProgressionHandler::GetTotalWinStreak() {
-    // Players from before the total was counted begin with what they had.
+    // Where it is missing, it begins with the bonus streak.
     if (!TotalWinStreak.Has() && GetBonusWinStreak() > 0) TotalWinStreak.Set(GetBonusWinStreak());
     return TotalWinStreak.Get();
 }
@@ -67,7 +67,7 @@ void ProgressionHandler::SetWinStreaks(bool didWin) {
 }
 
 void ProgressionHandler::SetLossStreaks(bool didWin) {
-    if (didWin) _tempCachedBonusLossStreak = 0; // else a later loss would count on from this level's tries
+    if (didWin) _tempCachedBonusLossStreak = 0; // the next loss is the first again
     LossStreak.Set(didWin ? 0 : SaturatedSum(_tempCachedBonusLossStreak, 1));
 }
 

@@ -20,7 +20,6 @@ std::string PropertyBasedProgressionHandler::GeneratePlayerID() {
 int PropertyBasedProgressionHandler::RandomLevel() {
     const int level = GetOrSetLazy(
         _randomLevel, [this] { return RollRandomLevel(); }, "RandomLevel");
-    // Only a win draws the next, and a level that does not exist can't be won.
     if (level < 1 || level > GameLevelsConfigDataAsset::Instance().MaxLevel())
         SetRandomLevel(RollRandomLevel());
     return *_randomLevel;

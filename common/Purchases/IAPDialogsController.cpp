@@ -60,7 +60,6 @@ void IAPDialogsController::QueueDialog(IAPPageType pageType, const std::string& 
     PopupManager::Instance()->AddIAPPopupToQueue(pageType, productTitle);
 }
 
-// The purchase may be of days ago, and others may have gone through since.
 static void NameProduct(BasePopupDialogController& dialog, const std::string& productTitle) {
     const TextArgument title =
         productTitle.empty() ? TextArgument(LocalisedText("Purchases/this_purchase")) : productTitle;

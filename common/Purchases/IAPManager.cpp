@@ -31,7 +31,7 @@ const Kept<std::map<std::string, IAPManager::Goods>> Orders{"OrderedPromos"}; //
 PurchaseNote ReadNote(const std::string& text) {
     if (text.empty()) return {};
     PurchaseNote note = SerializeJSON::FromJson<PurchaseNote>(text);
-    if (note.buyer.empty()) note.buyer = Drawers::Home(); // he had no account yet, and that is the one he got
+    if (note.buyer.empty()) note.buyer = Drawers::Home(); // bought before he had an account
     return note;
 }
 
@@ -78,7 +78,7 @@ void IAPManager::ConnectToStore() {
     _store->Initialize(_products, this);
 }
 
-// When somebody would like to know a price, but not in every frame in which he does.
+// After a pause, and only if somebody looks for a price.
 void IAPManager::AskStoreAgain() {
     if (_isInitialized || !_secondsSinceRefusal) return;
     *_secondsSinceRefusal += Clock::StepSeconds();
@@ -175,8 +175,7 @@ void IAPManager::PurchaseProduct(const std::string& productId, Action onSuccess,
 
     const std::string note = ToJson(PurchaseNote{NewGuid(), DeviceStore::Account(), moves});
     _openPurchases[note] = std::move(purchase);
-    // The store looks for an open one only when it comes to ask. A slow one may have delivered that by then, and he would
-    // pay twice.
+    // Nobody pays again while his last purchase of it is open.
     if (_store->NoteOfOpenPurchase(productId)) {
         Product again = *GetProduct(productId);
         again.note = note;
@@ -246,8 +245,7 @@ PurchaseProcessingResult IAPManager::ProcessPurchase(const Product& purchase) {
     return PurchaseProcessingResult::Pending;
 }
 
-// Whoever has signed in since may be the buyer himself, whose own game lies elsewhere, or somebody else. So it stays where
-// it was bought, and he reads once how to get there.
+// It waits in the game in which it was bought. Who has signed in since reads once how to get there.
 void IAPManager::TellWayBack(const Product& purchase, const PurchaseNote& note) const {
     const Kept<bool> wasTold{"IAP_TOLD_" + purchase.transactionID};
     if (Drawers::ClosedOneOf(note.buyer) != Drawers::ClosedOneOf(Drawers::Home()) || wasTold.Has()) return;
@@ -311,7 +309,7 @@ void IAPManager::OnFrame() {
     WaitForStore();
 }
 
-// Nobody may say that nothing was charged: the store may yet confirm it, and its caller waits for that.
+// A store that stays silent may yet confirm the purchase: it counts as deferred.
 void IAPManager::WaitForStore() {
     if (_openPurchases.empty() || _store->IsAskingPlayer()) return;
     for (auto& [note, open] : _openPurchases) {

@@ -29,7 +29,7 @@ bool AreThanksUnread() {
     return PopupManager::Instance()->AreThanksQueued() || IAPDialogsController::Instance()->IsShowingThanks();
 }
 
-// What the cloud brings at the start would overwrite what was paid before it.
+// Nothing is paid before the cloud's records are there.
 Task<void> WaitForCloudSave() {
     const auto isConnecting = [] {
         return CloudServiceHandler::Instance() != nullptr && !CloudServiceHandler::Instance()->Initialized();

@@ -64,7 +64,7 @@ public:
     void SetOneTimePurchase(bool isOneTime) override { _oneTimePurchase = isOneTime; }
     void UpdateText();
     void PurchaseProduct();
-    // For who hears of the success: they came with what was settled now, which may have been bought long ago.
+    // For who hears of the success: those that came with it.
     int TakePaidMoves() { return std::exchange(_paidMoves, 0); }
 
 protected:

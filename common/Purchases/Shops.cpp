@@ -69,7 +69,6 @@ void ShopPageController::OnStarted() {
     _offers->SetActiveSeasonPassPanel(false, {});
 }
 
-// A pass may have begun, ended or been bought elsewhere while the menu stood.
 void ShopPageController::OnPageFocus() {
     _offers->SetActiveSeasonPassPanel(false, {});
     SendStoreVisit("main_menu");
@@ -82,7 +81,6 @@ void ShopDialogController::OnCreated() {
     IAPDialogsController::Instance()->OnPurchaseCompleteDialogClosed.Add(this, &Self::CloseDialog);
 }
 
-// What was bought before may be approved meanwhile.
 void ShopDialogController::OnFrame() {
     if (IsDialogShowing()) _storeCoinsView->ShowAllCoins();
 }

@@ -7,12 +7,11 @@ namespace Common {
 template <class T>
 class Kept;
 
-// A wait is stored by its beginning or its end, as the device's clock had it. That clock may have been ahead by a day or a
-// year, and is put right some time. So nothing has begun in the future, and no wait is longer than it can be: whoever keeps
-// such a moment asks here, with the wait's length, and never compares it with the clock himself.
+// A wait is stored by its beginning or its end. Nothing has begun in the future, and no wait is longer than it can be:
+// whoever keeps such a moment asks here, with the wait's length, and never compares it with the clock himself.
 class Waits {
 public:
-    // Only a clock that was ahead can have written this. It is corrected by a little all the time.
+    // Further in the future than a clock is corrected all the time.
     static bool IsAhead(DateTime moment, DateTime now = Clock::UtcNow()) {
         return moment - now > TimeSpan(0, 1, 0);
     }

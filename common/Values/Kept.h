@@ -92,7 +92,7 @@ private:
     static T Read(const std::string& text) {
         if constexpr (std::same_as<T, DateTime>) {
             if (const std::optional<DateTime> date = DateTime::Parse(text)) return *date;
-            // As devices set to US English once wrote it.
+            // In the form of devices that are set to US English.
             if (const std::optional<DateTime> date = DateTime::Parse(text, "M/d/yyyy h:mm:ss tt"))
                 return *date;
             throw JsonError(text);

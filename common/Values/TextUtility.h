@@ -17,7 +17,7 @@ public:
 
     // A letter may take several bytes.
     static int CountLetters(std::string_view text);
-    // A server may know names that no game of ours would take. Everybody reads them on one line, and no longer than this.
+    // A name of the server's, on one line and no longer than this.
     static std::string ShownName(std::string_view name, int mostLetters);
     // Empty pieces are kept; an empty text has no pieces.
     static std::vector<std::string> Split(std::string_view text, char separator);

@@ -7,9 +7,7 @@
 
 namespace Common {
 
-// After months without the service thousands wait. All in one request would hold up the game, each second anew, and be more
-// than a service takes.
-static constexpr size_t MostAtOnce = 200;
+static constexpr size_t MostAtOnce = 200; // in one request
 
 void ZorvathDispatcherBase::Initialize(ZorvathDispatcherConfig config,
                                        std::shared_ptr<ZorvathUserDataBase> userData) {

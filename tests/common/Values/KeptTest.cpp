@@ -23,7 +23,7 @@ TEST(KeptValues, StandInTheStoreAsTheyAlwaysHave) {
 
     EXPECT_EQ(Kept<std::set<std::string>>("names").Take().size(), 2u);
     EXPECT_FALSE(DeviceStore::Has("names"));
-    DeviceStore::SetText("date", "6/3/2025 9:05:07 PM"); // as it once was written
+    DeviceStore::SetText("date", "6/3/2025 9:05:07 PM"); // by a device that is set to US English
     EXPECT_EQ(Kept<DateTime>("date").Get(), DateTime(2025, 6, 3, 21, 5, 7));
 }
 
