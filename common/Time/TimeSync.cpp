@@ -16,9 +16,6 @@ constexpr std::string_view ServerFormat = "yy-MM-dd HH:mm:ss";
 constexpr std::string_view TesterFormat = "dd/MM/yyyy h:mm tt";
 constexpr size_t ServerTimeStart = 7, ServerTimeLength = 17;
 
-// Nobody believes an earlier or a later answer.
-const DateTime Earliest(2024, 1, 1), Latest(2044, 1, 1);
-
 }
 
 void TimeSync::OnCreated() {
@@ -55,13 +52,11 @@ Task<void> TimeSync::GetServerTime() {
 }
 
 // "\n60676 25-01-01 12:00:00 00 0 0 100.0 UTC *"
-DateTime TimeSync::ReadAnswer(const std::string& answer) const {
+DateTime TimeSync::ReadAnswer(const std::string& answer) {
     if (answer.size() < ServerTimeStart + ServerTimeLength)
         throw std::runtime_error("The answer is too short");
-    const std::string text = answer.substr(ServerTimeStart, ServerTimeLength);
-    const std::optional<DateTime> time = DateTime::Parse(text, ServerFormat);
+    const auto time = DateTime::Parse(answer.substr(ServerTimeStart, ServerTimeLength), ServerFormat);
     if (!time) throw std::runtime_error("The answer holds no time");
-    if (*time < Earliest || *time >= Latest) throw std::runtime_error("Nobody believes that it is " + text);
     return *time;
 }
 

@@ -19,7 +19,7 @@ public:
     DateTime LocalTime() const;
     bool DidSyncTime() const { return _didSyncTime; }
 
-    // Asks the time server in the background. Without a believable answer the clock stays as it is.
+    // Asks the time server in the background. Without an answer the clock stays as it is.
     Task<void> GetServerTime();
 
     // The form in which times are written for testers. No text is a valid time, too.
@@ -30,7 +30,7 @@ protected:
     void OnCreated() override;
 
 private:
-    DateTime ReadAnswer(const std::string& answer) const;
+    static DateTime ReadAnswer(const std::string& answer);
 
     static inline InstanceSlot<TimeSync> _instance;
 

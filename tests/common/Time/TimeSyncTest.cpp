@@ -71,15 +71,14 @@ TEST(TimeSync, DoesNotFollowThePlayersHandOnTheClock) {
     EXPECT_FALSE(second->Owner().IsDestroyed());
 }
 
-TEST(TimeSync, OnlyABelievableAnswerMovesTheClock) {
+TEST(TimeSync, OnlyATimeMovesTheClock) {
     const struct {
         std::optional<std::string> answer;
-        const char* reason; // empty: believed
+        const char* reason; // empty: it moves
     } cases[] = {
         {"\n60676 25-01-01 12:00:00 00 0 0 100.0 UTC *\n", ""},
         {"\n60676 25-01-01", "The answer is too short"},
         {"\n60676 25-13-01 12:00:00 00 0 0", "The answer holds no time"},
-        {"\n60676 99-01-01 12:00:00 00 0 0", "Nobody believes that it is 99-01-01 12:00:00"},
         {std::string(100000, 'x'), "The server says too much"},
         {{}, "The server took too long"},
     };
