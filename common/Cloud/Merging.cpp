@@ -181,29 +181,26 @@ struct Merger {
             const Json &old = before[group.front()], &mine = here[group.front()],
                        &theirs = there[group.front()];
             if (mine == theirs && old.IsNumber() && old != mine) {
-                // Both have moved on to the same one, and began at nothing there. 0 is of an older game, or of none yet.
-                for (const std::string& name : group) {
-                    if (old != Json(0)) known.Set(name, 0);
-                }
+                // Both have moved on to the same one, and began at nothing there.
+                for (const std::string& name : group) known.Set(name, 0);
                 known.Set(group.front(), mine);
             }
-            // An older game does not say where it is: what it has counted is no less the player's.
-            if (mine == theirs || mine.IsNull() || theirs.IsNull()) continue;
+            if (mine == theirs) continue;
             const bool isHere = (mine.IsNumber() ? Higher(mine, theirs) : Later(mine, theirs)) == mine;
-            // The other one may be earlier only by its clock.
+            // A date that has not changed leads nobody.
             if (mine.IsText() && (isHere ? mine : theirs) == old) continue;
             for (const std::string& name : group) leaders[name] = isHere ? &here : &there;
         }
         Json all = Json::Object();
         const auto add = [&](const std::string& name) {
             const auto leader = leaders.find(name);
-            // Both have begun it since. Of a whole record that can't be told: an older game may have left it out.
+            // Both have begun it since, at nothing. A whole record begins with what a new player has.
             const bool isNew = !isRecord && known.IsObject() && known.Find(name) == nullptr;
             Json value = leader != leaders.end()
                              ? (*leader->second)[name]
                              : Value(name, isNew ? Beginning(here[name], there[name]) : known[name],
                                      here[name], there[name]);
-            // An older game leaves out what it does not know: that is no reason to lose it.
+            // A record that lacks a member takes nothing away.
             if (value.IsNull() && isRecord) value = here[name];
             if (!value.IsNull()) all.Set(name, std::move(value));
         };
