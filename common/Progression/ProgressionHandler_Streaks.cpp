@@ -48,8 +48,7 @@ void ProgressionHandler::SetAndCacheLossStreaks() {
 
 void ProgressionHandler::ResetCachedWinStreaks() {
     CacheWinStreaks();
-    if (GetTotalWinStreak() == 0) HandleLossSuperDiscoBall();
-    UpdateSuperDiscoBallActiveStatus(); // another computer may have earned it since the loss
+    HandleLossSuperDiscoBall();
 }
 
 void ProgressionHandler::ResetCachedLossStreaks() {

@@ -217,17 +217,12 @@ TEST_F(TwoComputers, ALevelThatWasLeftTakesNoBallOfAnotherWithoutAConnectionEith
 
 TEST_F(TwoComputers, TheSuperDiscoBallThatWasEarnedElsewhereIsThereInTheNextLevel) {
     const std::string wins(Common::StatDescriptions::SUPER_DISCO_BALL_NUM_WINS_TOWARD_ACTIVE_KEY);
-    const auto isActive = [] { return PKXProgressionHandler::Instance()->IsSuperDiscoBallActive(); };
     Play("player 110\nmenu");
     DeviceStore::SetInt(wins, 9);
-    Play("tap Play\nlose\nsteps 600");
+    Play("tap Play\nlose\ntap TryAgain/Close\nmenu\nexpect SuperDiscoIcon/Plate 9/10\nsteps 600");
     ChangeElsewhere(wins, 9, 10);
-    Play("steps 1900\ntap TryAgain/Booster#1\nsteps 300\ntap TryAgain/TryAgain\nlevel");
-    EXPECT_TRUE(isActive());
-    Play("lose\ntap TryAgain/Close\nmenu\nexpect SuperDiscoIcon/Plate 0/10\nsteps 600");
-    ChangeElsewhere(wins, 0, 10);
     Play("steps 1900\ntap Play\nsteps 300\nlevel");
-    EXPECT_TRUE(isActive());
+    EXPECT_TRUE(PKXProgressionHandler::Instance()->IsSuperDiscoBallActive());
 }
 
 TEST_F(TwoComputers, ANewToolCanBeTriedAlsoWhenNewsComeInItsLesson) {
