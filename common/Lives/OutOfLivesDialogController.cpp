@@ -159,16 +159,6 @@ void InGameOutOfLivesDialogController::OpenShopDialog() {
 void FullLivesDialogController::TryOpenDialogOnButtonPress() {
     if (!AreLivesFull()) return;
     OpenDialog();
-    ShowLives();
-}
-
-// Endless ones end while he is away.
-void FullLivesDialogController::OnFrame() {
-    if (!IsDialogShowing()) return;
-    AreLivesFull() ? ShowLives() : CloseDialog();
-}
-
-void FullLivesDialogController::ShowLives() {
     _unlimitedLivesContent->SetActive(AreLivesEndless());
     _fullLivesContent->SetActive(!AreLivesEndless());
     _fullLivesCountText->SetText(std::to_string(Lives()));

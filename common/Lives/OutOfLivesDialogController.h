@@ -82,12 +82,7 @@ class FullLivesDialogController : public BasePopupDialogController {
 public:
     void TryOpenDialogOnButtonPress();
 
-protected:
-    void OnFrame() override;
-
 private:
-    void ShowLives();
-
     Ref<SceneObject> _fullLivesContent, _unlimitedLivesContent;
     Ref<Text> _fullLivesCountText;
 };
