@@ -19,10 +19,10 @@ static const Kept<bool> AreHintsEnabled{StatDescriptions::HINTS_ENABLED, true};
 // What earlier versions have kept, and nobody reads any more.
 static void DeleteOldRecords() {
     for (const char* pattern :
-         {"EndedRecords", "EVENT_STEPS_*", "PaidToday*", "StepsToday", "UnfinishedMissions*", "SeasonPasses",
-          "SeasonPassUnheard", "EVENT_REWARDS_WAIT_SINCE", "IAP_THANKS_WAIT_SINCE",
-          "INFINITE_LIVES_END_TIME_*", "INFINITE_BOOST_END_TIME1_*", "INFINITE_BOOST_END_TIME2_*",
-          "INFINITE_BOOST_END_TIME3_*", "X2_MULTIPLIER_END_TIME_*"}) {
+         {"EndedRecords", "EVENT_STEPS_*", "PaidToday*", "StepsToday", "UnfinishedMissions*",
+          "DailyMissionSetUntil", "SeasonPasses", "SeasonPassUnheard", "EVENT_REWARDS_WAIT_SINCE",
+          "IAP_THANKS_WAIT_SINCE", "INFINITE_LIVES_END_TIME_*", "INFINITE_BOOST_END_TIME1_*",
+          "INFINITE_BOOST_END_TIME2_*", "INFINITE_BOOST_END_TIME3_*", "X2_MULTIPLIER_END_TIME_*"}) {
         for (const std::string& key : DeviceStore::KeysLike(pattern)) DeviceStore::Delete(key);
     }
 }

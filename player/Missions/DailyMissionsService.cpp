@@ -26,7 +26,6 @@ const RemoteRecord<DailyMissionRotationData> remoteRotation{"DailyGoalsConfig"};
 const Kept<int> ResetTimestamp{"AllDailyMissionTasksResetTimestamp", -1};
 const Kept<std::vector<DailyMissionTaskType>> CurrentMissions{"CurrentMissions"};
 const Kept<DailyMissionTasks> SetOfTheDay{"DailyMissionSet"};
-const Kept<int> EndOfItsDay{"DailyMissionSetUntil", -1};
 const Kept<bool> IsSetRewardPaid{"AllDailyMissionsRewardPaid"}, AreMissionsNew{"NewMissionsAvailable"};
 // These two count the first two sets.
 const Kept<int> TutorialSetsCompleted{"TutorialDailyMissionsCompleted"};
@@ -252,11 +251,8 @@ bool DailyMissionsService::LoadSave() {
         return false;
     }
 
-    // What the day has begun with stays, also when another rotation has come since. An older version of the game, which
-    // keeps no set, leaves that of an earlier day.
-    _dailyMissionTasks = SetOfTheMoment();
-    if (EndOfItsDay.Get() == _allTasksResetTimestamp)
-        _dailyMissionTasks = SetOfTheDay.Get(_dailyMissionTasks);
+    // What the day has begun with stays, also when another rotation has come since.
+    _dailyMissionTasks = SetOfTheDay.Get(SetOfTheMoment());
     _currentDailyMissionList.clear();
     std::vector<Type> saved = CurrentMissions.Get();
     for (const DailyMissionTaskData& task : _dailyMissionTasks.taskDataList) {
@@ -267,7 +263,6 @@ bool DailyMissionsService::LoadSave() {
         _currentDailyMissionList.back()->Load();
     }
     if (_currentDailyMissionList.empty()) return false;
-    SaveSet();
     Log::Info(Format("Daily Missions loading save data, daily reset at: {0} = {1}", AllTasksResetTimestamp(),
                      DateTime::FromUnixSeconds(_allTasksResetTimestamp)));
     DailyTasksChanged();
@@ -281,13 +276,8 @@ void DailyMissionsService::Save() const {
         mission->Save();
     }
     CurrentMissions.Set(types);
-    SaveSet();
-    ResetTimestamp.Set(AllTasksResetTimestamp());
-}
-
-void DailyMissionsService::SaveSet() const {
     SetOfTheDay.Set(_dailyMissionTasks);
-    EndOfItsDay.Set(AllTasksResetTimestamp());
+    ResetTimestamp.Set(AllTasksResetTimestamp());
 }
 
 Task<InitializationModule::Result> InitializeDailyMissions::InitializeInternal() {

@@ -101,7 +101,6 @@ private:
     void AddFeedMissions();
     void AddMission(const DailyMissionTaskData& task);
     void Save() const;
-    void SaveSet() const;
     void FinishTutorialSet();
 
     void Listen();

@@ -72,23 +72,6 @@ TEST_F(DailyMissionsTest, AnotherRotationBeginsWithTheNextDay) {
     game.Until("a new day", [] { return Missions().GetCurrentMissionList().size() == 1; });
 }
 
-// It keeps the day's missions, but not the set that they are from.
-TEST_F(DailyMissionsTest, ADayThatAnOlderVersionHasBegunGoesOn) {
-    EnterMenu(game);
-    const std::string setBefore = DeviceStore::GetText("DailyMissionSet");
-    const int endBefore = DeviceStore::GetInt("DailyMissionSetUntil");
-    Play("pass 1d");
-    game.Until("a new day", [&] { return DeviceStore::GetText("DailyMissionSet") != setBefore; });
-    Missions().IncrementDailyMission(BeatLevels, 1000);
-    const size_t count = Missions().GetCurrentMissionList().size();
-    const std::string begun = Missions().GetCurrentMissionList()[0]->TaskData().description;
-    DeviceStore::SetText("DailyMissionSet", setBefore);
-    DeviceStore::SetInt("DailyMissionSetUntil", endBefore);
-    Missions().InitializeService();
-    ASSERT_EQ(Missions().GetCurrentMissionList().size(), count);
-    EXPECT_EQ(Missions().GetCurrentMissionList()[0]->TaskData().description, begun);
-}
-
 TEST_F(DailyMissionsTest, ANewPlayerWorksThroughTwoSetsThatNeverRunOut) {
     EnterMenu(game, 12);
     Roll(R"({"taskType": "BeatLevels", "stepCount": 1})"); // which is for those who have done both
