@@ -1,7 +1,6 @@
 #include "engine/Core/Json.h"
 
 #include <charconv>
-#include <random>
 
 // The library adds to a null pointer while its stack is empty: harmless, but the sanitizer build stops at it.
 #pragma clang attribute push(__attribute__((no_sanitize("pointer-overflow"))), apply_to = function)
@@ -13,62 +12,6 @@
 #pragma clang attribute pop
 
 namespace Engine {
-
-namespace {
-
-// Where the members of a large object stand, by their names: a table of places, counted from 1, that is never more than
-// half full. It lies in the text that the object has no other use for.
-class MemberTable {
-public:
-    static constexpr size_t LeastMembers = 32; // fewer are looked through
-
-    MemberTable(const std::string& text, const std::vector<Json::Member>& members)
-        : _places(reinterpret_cast<const uint32_t*>(text.data())), _mask(text.size() / sizeof(uint32_t) - 1),
-          _members(members) {}
-
-    // 0 if there is none.
-    uint32_t PlaceOf(std::string_view name) const { return _places[SlotOf(name)]; }
-
-    // After members have come. Of two with one name the first is found.
-    static void Update(std::string& text, const std::vector<Json::Member>& members) {
-        if (members.size() < LeastMembers) return;
-        size_t first = members.size() - 1;
-        if (text.size() < members.size() * 2 * sizeof(uint32_t)) {
-            text.assign(std::bit_ceil(members.size()) * 4 * sizeof(uint32_t), '\0');
-            first = 0;
-        }
-        const MemberTable table(text, members);
-        for (size_t i = first; i < members.size(); i++) {
-            auto& place = reinterpret_cast<uint32_t*>(text.data())[table.SlotOf(members[i].first)];
-            if (place == 0) place = uint32_t(i + 1);
-        }
-    }
-
-private:
-    // Another one in each run, so that nobody can choose names that all fall into one place: the value at a secret number
-    // of the polynomial that has the letters for coefficients.
-    static size_t Hash(std::string_view name) {
-        constexpr uint64_t Prime = (uint64_t(1) << 61) - 1;
-        static const uint64_t secret =
-            256 + (uint64_t(std::random_device()()) << 28 ^ std::random_device()());
-        uint64_t hash = name.size();
-        for (const char letter : name)
-            hash = uint64_t((static_cast<unsigned __int128>(hash) * secret + uint8_t(letter)) % Prime);
-        return hash;
-    }
-
-    size_t SlotOf(std::string_view name) const {
-        size_t slot = Hash(name) & _mask;
-        while (_places[slot] != 0 && _members[_places[slot] - 1].first != name) slot = (slot + 1) & _mask;
-        return slot;
-    }
-
-    const uint32_t* _places;
-    size_t _mask;
-    const std::vector<Json::Member>& _members;
-};
-
-}
 
 // Receives what the parser finds and builds the tree. The last element of `open` is the array or object being read.
 struct JsonReader : rapidjson::BaseReaderHandler<rapidjson::UTF8<>, JsonReader> {
@@ -112,7 +55,6 @@ struct JsonReader : rapidjson::BaseReaderHandler<rapidjson::UTF8<>, JsonReader> 
     bool Close() {
         Json value = std::move(open.back());
         open.pop_back();
-        MemberTable::Update(value._text, value._members);
         return Put(std::move(value));
     }
 
@@ -275,10 +217,6 @@ const std::vector<Json::Member>& Json::Members() const& {
 }
 
 const Json* Json::Find(std::string_view name) const {
-    if (_members.size() >= MemberTable::LeastMembers) {
-        const uint32_t place = MemberTable(_text, _members).PlaceOf(name);
-        return place != 0 ? &_members[place - 1].second : nullptr;
-    }
     const auto found = std::ranges::find(_members, name, &Member::first);
     return found != _members.end() ? &found->second : nullptr;
 }
@@ -296,7 +234,6 @@ Json& Json::Set(std::string name, Json value) {
         return *this;
     }
     _members.emplace_back(std::move(name), std::move(value));
-    MemberTable::Update(_text, _members);
     return *this;
 }
 

@@ -184,12 +184,3 @@ TEST(JsonForm, MistakesNameTheMember) {
         }
     }
 }
-
-// If each member were compared with all others, this would take minutes.
-TEST(JsonForm, ALargeMapIsWrittenInOneGo) {
-    std::map<int, int> counts;
-    for (int i = 0; i < 100'000; i++) counts[i] = i;
-    std::map<int, int> back;
-    FromJson(back, ToJson(counts));
-    EXPECT_TRUE(back == counts);
-}
