@@ -106,9 +106,6 @@ void Input::FeedTouch(int id, TouchPhase phase, Vector2 position) {
 
 void Input::FeedKey(Key key) {
     Start();
-    // Who presses it again because nothing happens means it once.
-    const std::vector<Typing>& waiting = state->waitingTyping;
-    if (key == Key::Back && !waiting.empty() && waiting.back().key == key) return;
     TypingToCome().key = key;
 }
 
