@@ -49,12 +49,9 @@ bool IsControl(SDL_Keycode code) {
 
 }
 
-// A log-out and a closed terminal hang up, often right after the polite signal: the app still ends as by that one.
-// Who has the hang-up ignored keeps it so.
 WindowEvents::WindowEvents(Window& window) : _window(window) {
-    if (std::signal(SIGHUP, [](int) { std::raise(SIGTERM); }) == SIG_IGN) std::signal(SIGHUP, SIG_IGN);
-    // Nor does the app end because nobody reads its messages any more. What it starts still does: a handler is not inherited.
-    std::signal(SIGPIPE, [](int) {});
+    std::signal(SIGHUP, [](int) { std::raise(SIGTERM); }); // a log-out and a closed terminal end the app in order
+    std::signal(SIGPIPE, [](int) {});                      // it goes on when nobody reads its messages any more
 }
 
 bool WindowEvents::Read() {
