@@ -37,7 +37,7 @@ namespace fs = std::filesystem;
 
 bool isRunning = false;
 
-// Only steps that wait for the network take as long as they say. A silent one must not keep the rest from being done.
+// In steps. Only those that wait for the network take as long as they say.
 constexpr int MostStepsOfLastWork = 15 * 60, MostOfThemWaiting = 3 * 60;
 
 AppStatic<bool> isQuitting, isEnding, isHurried, isBeginningAnew;
@@ -66,8 +66,7 @@ private:
     int _steps = 0, _waits = 0;
 };
 
-// Some libraries end the process by themselves, as that of the display does when it goes away. What the player has is
-// saved then; to take the game down in the middle of a step would only crash it.
+// For a library that ends the process by itself, as that of the display does when it goes away.
 void SaveAndLeave() {
     if (!isRunning) return;
     DeviceStore::Close();
@@ -263,7 +262,7 @@ void Session::OpenWindow(bool isNeeded) {
 }
 
 void Session::Restart(End end, TimeSpan closedFor) {
-    // The device's own clock is looked at anew: it may be put right later, or have stood still with the device.
+    // The device's own clock is looked at anew.
     _now.reset();
     if (Clock::IsSet() || closedFor != TimeSpan::Zero()) _now = Clock::UtcNow() + closedFor;
     if (end == End::Clean) {
@@ -313,8 +312,7 @@ bool Session::WaitUntilDue() {
     return true;
 }
 
-// False once the app is to end. Whoever closes a window that is minimised or lies behind another is asked as well, and
-// has to see the question.
+// False once the app is to end. A question before that brings the window forward.
 bool Session::ReadEvents() {
     if (!_events->Read()) return false;
     if (!_events->TakeClosing()) return true;

@@ -17,7 +17,7 @@ static float ScaleToFitDisplay(int height) {
 // An empty driver lets SDL choose among the displays there are.
 bool Window::Start(const Options& options, const char* driver, const char* renderer) {
     _display = !*driver;
-    // Who leaves the game open still finds the computer locked and asleep, as with any other program.
+    // The computer locks itself and falls asleep as with any other program.
     SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
     if (*driver) {
         SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, driver, SDL_HINT_OVERRIDE);
@@ -40,7 +40,7 @@ bool Window::Start(const Options& options, const char* driver, const char* rende
                 "0"); // WindowEvents tells the player's wish from the system's
     SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH,
                 "1"); // and which click only brings the window forward
-    // A finger would move the mouse along: its next click, made without a motion, would press what the finger has touched.
+    // Fingers do not move the mouse.
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
     const uint32_t flags = _display ? SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI : SDL_WINDOW_HIDDEN;
     const float scale = _display ? ScaleToFitDisplay(options.height) : 1;

@@ -40,7 +40,7 @@ Typing& TypingToCome() {
 }
 
 // Whether the touch can take this change in the step in which it has taken another. A slow computer reads a whole swipe
-// at once: what it began on must still hear where to, so its first steps take less than from one piece to the next.
+// at once: its begin goes in short ways, so that what it began on hears where to.
 bool Merges(TouchPhase before, const Touch& next) {
     constexpr float FirstWay = 80;
     if (next.phase == TouchPhase::Canceled) return true;

@@ -50,8 +50,9 @@ bool IsControl(SDL_Keycode code) {
 }
 
 WindowEvents::WindowEvents(Window& window) : _window(window) {
-    std::signal(SIGHUP, [](int) { std::raise(SIGTERM); }); // a log-out and a closed terminal end the app in order
-    std::signal(SIGPIPE, [](int) {});                      // it goes on when nobody reads its messages any more
+    std::signal(SIGHUP,
+                [](int) { std::raise(SIGTERM); }); // a log-out and a closed terminal end the app in order
+    std::signal(SIGPIPE, [](int) {});              // it goes on when nobody reads its messages any more
 }
 
 bool WindowEvents::Read() {

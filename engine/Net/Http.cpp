@@ -77,8 +77,7 @@ CURL* Transfer::Begin() {
         curl_easy_setopt(handle, CURLOPT_POSTFIELDS, request.body.data());
     }
     curl_easy_setopt(handle, CURLOPT_TIMEOUT_MS, std::max(1L, long(request.timeoutSeconds * 1000)));
-    // The device may have moved to another network, and nothing says that an older connection is dead. So only a burst
-    // of requests shares one; and HTTP/2 would go on with one that has timed out.
+    // Only a burst of requests shares a connection, since nothing says when an older one is dead.
     curl_easy_setopt(handle, CURLOPT_MAXAGE_CONN, 1L);
     curl_easy_setopt(handle, CURLOPT_HTTP_VERSION, long(CURL_HTTP_VERSION_1_1));
     curl_easy_setopt(handle, CURLOPT_NOSIGNAL, 1L);

@@ -85,10 +85,9 @@ public:
 
     // The note comes back with each answer, also in a later run.
     virtual void InitiatePurchase(const std::string& productId, std::string note) = 0;
-    // That of the open purchase for which a product can't be bought again; none without one. It is
-    // open from the request on: the store may be quicker with a second one, and the player would pay for both.
+    // That of the open purchase for which a product can't be bought again, from the request on; none without one.
     virtual std::optional<std::string> NoteOfOpenPurchase(std::string_view productId) const = 0;
-    // It has the screen, and the player may take all the time in the world.
+    // It has the screen, for as long as the player likes.
     virtual bool IsAskingPlayer() const = 0;
     virtual void ConfirmPendingPurchase(const std::string& transactionID) = 0;
 };

@@ -43,7 +43,7 @@ struct Unwritten {
     StoreFile::Contents contents;
     bool forgetsCopies;
 };
-// With a full disk the app may begin anew, as for another player, and goes on with it.
+// What a full disk has not taken, for the app that begins anew.
 std::optional<Unwritten> leftOver;
 
 constexpr std::string_view MishapKey = "STORE_MISHAP";
@@ -267,7 +267,7 @@ bool DeviceStore::Commit() {
 }
 
 Task<bool> DeviceStore::Secure() {
-    co_await NextFrame(); // who pays may ask for it before the goods are written
+    co_await NextFrame(); // with all that this frame writes
     if (!Commit()) co_return false;
     if (store->file == nullptr) co_return true;
     // The same run always takes the same steps.
@@ -440,7 +440,7 @@ void DeviceStore::OpenDrawer(std::string_view name) {
             values[key.substr(drawer.size())] = std::move(value);
         else if (key.starts_with(ClosedMark) || IsComputersOwn(key))
             values[key] = std::move(value);
-        else if (!former.empty()) // nobody could ever come back for the things of a player without an account
+        else if (!former.empty()) // a player without an account has no way back to his things
             values[InDrawer(former, key)] = std::move(value);
     }
     store->values = std::move(values);
@@ -461,7 +461,7 @@ void DeviceStore::DeleteAll() {
     // Over a copy: an action may register others.
     const auto actions = store->clearActions;
     for (const auto& action : actions) action();
-    // Some have begun anew meanwhile. That would pass for a new player's things.
+    // With what the actions have written.
     std::erase_if(store->values, IsOpen);
     store->changed.clear();
     store->writesAll = store->forgetsCopies = true;

@@ -37,9 +37,8 @@ public:
     // Writes what changed since the last time; costs nothing if nothing did. False if it could not: the
     // changes then wait for the next call.
     static bool Commit();
-    // Commits for good. A mere commit outlasts a kill, but when the power fails the last minute may be gone. For what
-    // must be kept before others are told of it: a server that knows more than the disk would be believed. The disk takes
-    // some frames' time, and the game goes on meanwhile.
+    // Commits for good: a mere commit outlasts a kill, but no power cut. For what must be kept before a server is told of
+    // it. The disk takes some frames' time, and the game goes on meanwhile.
     static Task<bool> Secure();
     // Commits and lets go of the file.
     static void Close();

@@ -22,7 +22,7 @@ bool TimeZone::Set(const std::string& name) {
 static TimeSpan OffsetOfDevice(DateTime utc) {
     const std::time_t time = utc.UnixMilliseconds() / 1000;
     std::tm local{};
-    tzset(); // the device may have travelled, and often learns its new zone only once the player is back
+    tzset(); // the device may have travelled
     localtime_r(&time, &local);
     return TimeSpan::FromSeconds(double(local.tm_gmtoff));
 }

@@ -134,7 +134,7 @@ void End(Pointer& pointer, bool isCanceled) {
     Release(pointer);
     const Ref<SceneObject> clicked = isClick ? pointer.clicked : nullptr;
     if (isTap && !event.countsEach) UnderFinger::EndDoubleClick(clicked);
-    // Two fingers that tap it together, or a broad thumb that the screen takes for two, mean one click.
+    // Two fingers that tap it together are one click.
     if (clicked != nullptr && !event.countsEach) PointerEvents::ForgetPress(*clicked);
     Tell<ClickHandler>(clicked, &ClickHandler::OnPointerClick, event);
     if (event.isDragging) Tell<DragHandler>(event.dragTarget, &DragHandler::OnEndDrag, event);

@@ -23,8 +23,7 @@ public:
     static SceneObject* TakerOfClick(SceneObject* object);
     // Ends the finger's drag for its target, which hears of it. The finger stays down.
     static void EndDrag(int pointer);
-    // The fingers that are on the object, or are just being lifted, click nothing: what it offers has become something
-    // else, or they do not mean it.
+    // The fingers that are on the object click nothing any more, as when what it offers has become something else.
     static void ForgetPress(const SceneObject& object);
 
 private:

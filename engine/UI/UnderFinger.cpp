@@ -54,7 +54,7 @@ bool WasSeen(const SceneObject& object, uint64_t step) {
 // For a finger that came down in this step. It may have had to wait since.
 bool CountsOn(SceneObject* object, Vector2 place, uint64_t step) {
     if (object != nullptr && !WasSeen(*object, step)) return false;
-    // A button is broad, and no finger comes down twice in quite the same place.
+    // Wherever on the widget the second click comes down.
     if (lastAnswer->widget != nullptr && step < lastAnswer->step + DoubleClick &&
         PointerEvents::TakerOfClick(object) == lastAnswer->widget)
         return false;

@@ -157,8 +157,8 @@ void DrawFrame(State& s) {
 }
 
 void DrawInTime(State& s) {
-    // A step that has built a screen leaves its pictures to the next ones. A slow computer draws one for several steps,
-    // and would show a new screen seconds later if that brought in no more than one step does.
+    // A frame that stands for several steps has the loading time of all of them: so a new screen is there as soon on a slow
+    // computer.
     constexpr std::chrono::duration<double> StepTime(World::StepSeconds);
     constexpr double MostSteps = 6; // also after a pause
     const auto now = std::chrono::steady_clock::now();

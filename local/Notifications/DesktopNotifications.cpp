@@ -68,7 +68,7 @@ void DesktopNotifications::CancelAll() {
     _isChanged = true;
 }
 
-// What fell due while the computer slept is no longer said: "4 hours to go" would be wrong by then.
+// What fell due while the computer slept is no longer said.
 void DesktopNotifications::OnLateFrame() {
     static const TimeSpan LongestDelay = TimeSpan::FromMinutes(1);
     const DateTime now = Clock::UtcNow();

@@ -38,8 +38,7 @@ int Database::Open() {
     int code = sqlite3_open_v2(_path.empty() ? ":memory:" : _path.c_str(), &_database, SQLITE_OPEN_READWRITE,
                                nullptr);
     sqlite3_busy_timeout(_database, 200); // two runs of the game may share a file
-    // One that no settings name is this run's alone, and needs no memory mapped onto the disk for others: when a disk that
-    // writes nothing in place, as Btrfs, is full, touching such memory ends the game.
+    // Only a file that the settings name is shared. Without others it needs no mapped memory, which a full disk may break.
     const bool isShared = !builtInServerSettings->file.empty();
     for (const char* sql :
          {isShared ? "" : "PRAGMA locking_mode = EXCLUSIVE",

@@ -21,7 +21,6 @@ void ContinueDialog::OnCreated() {
     _currentConfig = ContinuePromoCarouselRemoteConfig::InUse(_defaultConfig);
 }
 
-// The store may bring coins meanwhile, and another computer may earn and spend them.
 void ContinueDialog::OnFrame() {
     if (IsDialogShowing()) UpdateCoinCount();
 }
@@ -34,7 +33,6 @@ void ContinueDialog::Init(Camera* camera, int sortingId) {
     ShowGoals();
 }
 
-// How little is missing is the best reason to go on.
 void ContinueDialog::ShowGoals() {
     for (const LevelGoalWithStatus& goal : GameModeBase::Instance()->GetGoalsWithStatus()) {
         if (!goal.Completed) Instantiate(*_goalTemplate, _goalsParent.Get())->SetImage(goal);

@@ -73,7 +73,7 @@ std::optional<ContinueTracks> ContinueTracks::Find(int attemptTrackA, int attemp
 }
 
 void ContinueDialog_ConfigurableOffers::SetUpOffers() {
-    // Back from the shop, what he has seen stands: he may have bought the coins for it, and be offered less since.
+    // Back from the shop, what he has seen stands.
     const auto tracks =
         trackAOffer ? std::nullopt : ContinueTracks::Find(_request.attemptTrackA, _request.attemptTrackB);
     if (!tracks) return;

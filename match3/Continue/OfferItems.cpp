@@ -48,7 +48,7 @@ void OutOfMoves_ConfigurableOfferItem::SendViewPromoAnalytic() const {
     AnalyticsManager::Instance()->SendPromoEventSeen("mainGame", _offer.OfferId, "");
 }
 
-// The store or an advert may answer when the player has gone on by other means, or has run out of moves once more.
+// However late the answer comes, the moves go to the open dialog, else to the level, else to the next one.
 OutOfMoves_ConfigurableOfferItem::Action OutOfMoves_ConfigurableOfferItem::WhenPaid() const {
     return [offer = _offer, level = Ref(GameModeMatch3::Instance())] {
         Dialog* dialog = level != nullptr ? World::Find<Dialog>() : nullptr;
@@ -93,7 +93,6 @@ void OutOfMoves_ConfigurableCurrencyItem::Init(const Offer& offer, Dialog& paren
                                                     : tokens_currency_sprite.Get());
 }
 
-// He may have been to the shop.
 void OutOfMoves_ConfigurableCurrencyItem::OnFrame() {
     purchaseButton->SetInteractable(Balance() >= PriceOf(_offer));
 }

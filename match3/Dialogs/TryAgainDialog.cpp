@@ -34,7 +34,6 @@ void TryAgainDialog::OnStarted() {
     LevelCanvas::ShowInLevel(*_dialogCanvas);
 }
 
-// They come back while he is away, and endless ones end.
 void TryAgainDialog::OnFrame() {
     ShowLives();
 }
@@ -106,7 +105,7 @@ void TryAgainDialog::TryAgainAction() {
     if (const auto action = _tryAgainCallback) action();
 }
 void TryAgainDialog::CancelAction() {
-    _tryAgainCallback = nullptr; // another finger may lie on its button
+    _tryAgainCallback = nullptr; // the choice is made
     if (const auto action = _cancelCallback) action();
 }
 

@@ -58,7 +58,7 @@ void GameModeMatch3::CheckEnd() {
         _timeToNextScene = _timeBeforeLeavingScene;
         return;
     }
-    // Who left now would lose the bonus for his moves.
+    // Nobody leaves a won level before the bonus for his moves.
     InGameSettingsMenuController* menu = InGameSettingsMenuController::Instance();
     if (menu != nullptr && DidPlayerWin()) menu->SetAvailable(false);
     if (EndGameManager::Instance() != nullptr) return;

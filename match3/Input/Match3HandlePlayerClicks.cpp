@@ -26,7 +26,7 @@ namespace Match3 {
 
 namespace {
 
-// Steps. A finger that taps its price once more, and not quite at the same place, does not mean the board.
+// In steps: a second tap on the price does not aim.
 constexpr uint64_t ShopLeavesSight = 36;
 
 // Before the level has started, its lesson lets him use only what is new.

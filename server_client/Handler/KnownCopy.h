@@ -9,9 +9,8 @@ using namespace Common;
 // differs from that copy was changed here since. It lasts until the server has confirmed another one, also over a
 // restart, and belongs to the account that plays.
 //
-// Each copy says whose writes are in it: one number for each computer, that of its last write. Two copies that look
-// alike prove nothing. A write may arrive without an answer, and another computer may go on from it: by its number this
-// one finds it.
+// Each copy says whose writes are in it: one number for each computer, that of its last write. By that alone a computer
+// knows a write of its own that was never answered, also where another one has gone on from it.
 //
 // Members that this game does not know stay in the copy and go along with the next write. A value that is too large for a
 // server travels packed.

@@ -49,7 +49,7 @@ void NakamaAuthenticator::SetAuthType(AuthTypes authType) {
     if (!IsOnNetwork()) DeviceStore::SetInt(AUTH_TYPE_KEY, int(authType));
 }
 
-// With one that no server takes, the player would stay offline for ever.
+// One that every server takes.
 static bool IsDeviceId(std::string_view id) {
     return id.size() >= 10 && id.size() <= 128 &&
            std::ranges::all_of(id, [](unsigned char letter) { return letter > ' '; });
@@ -57,11 +57,11 @@ static bool IsDeviceId(std::string_view id) {
 
 using DeviceIds = std::map<std::string, std::string>;
 
-// Whoever runs a server learns the id that is used there, and must not sign in with it at another.
+// Each server learns an id of its own, so that whoever runs it can't sign in with it at another.
 std::string NakamaAuthenticator::GetDeviceId() {
     const std::string server = ServerAddress(), last = DeviceStore::GetText(DEVICE_ID_KEY);
     DeviceIds ids = Kept<DeviceIds>(DEVICE_IDS_KEY).Get();
-    if (ids.empty() && IsDeviceId(last)) return last; // from when there was one for all
+    if (ids.empty() && IsDeviceId(last)) return last; // of earlier versions
     if (IsDeviceId(ids[server])) return ids[server];
     return IsOnNetwork() ? HmacSha256(DeviceId::Get(), server) : DeviceId::Get();
 }
@@ -73,7 +73,7 @@ void NakamaAuthenticator::SetDeviceId(const std::string& id) {
     DeviceStore::SetText(DEVICE_ID_KEY, id);
 }
 
-// For a player of this computer who comes to a server at which another one of them signs in with the computer's id.
+// For a player at whose server another one of this computer signs in with the computer's id.
 static std::string PlayersOwnDeviceId() {
     static const Kept<std::string> Id{"nakama.playersDeviceId"};
     if (!Id.Has()) Id.Set(NewGuid());
@@ -172,8 +172,8 @@ bool NakamaAuthenticator::IsKnownTo(AuthTypes provider) {
     return DeviceStore::Has(IdentityKey(provider));
 }
 
-// Where the account is another one than the last time, the server is another one or has lost his, as when he has deleted
-// it on another device. Or else the provider knows somebody else by now, whose account nobody here has asked for.
+// Whether the sign-in has led to the player who is here. His account may be another one than the last time, where the
+// server is another one or has lost his.
 Task<bool> NakamaAuthenticator::IsOfPlayerHere(Client client, SessionPointer session) {
     const std::string here = DeviceStore::Account();
     if (here.empty() || Drawers::IsOpenOneOf(session->UserId())) co_return true;
@@ -191,8 +191,7 @@ Task<bool> NakamaAuthenticator::IsOfPlayerHere(Client client, SessionPointer ses
         co_return true; // a damaged id is nobody's
     }
     if (!IsOnNetwork()) co_return false;
-    // His server has another address, and there the device has another account. Nobody has heard that it was made, or a
-    // copy of this profile has come there first.
+    // At each address the device has another account. It is his unless several play here and something lies in it.
     co_return !Drawers::HasClosed() ||
         (co_await NakamaHandler::Instance()->DataManager().ReadNewcomer(session)).empty();
 }
@@ -306,7 +305,7 @@ Task<NakamaAuthenticator::SignIn> NakamaAuthenticator::SignInWith(Client client,
         co_return SignIn{std::move(session), true};
     } catch (const std::exception& error) {
         const auto* refusal = dynamic_cast<const ServerRefusal*>(&error);
-        // That a new identity has no account yet is how every first link begins, and what a phone's own sign-in may find.
+        // Before its first link an identity has no account.
         const bool isExpected =
             identity.type != AuthTypes::DEVICE && refusal != nullptr && refusal->StatusCode == 404;
         serverLog.Write(Format("Error authenticating with {0}: {1}", provider, error.what()),

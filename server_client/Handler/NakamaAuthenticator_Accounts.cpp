@@ -22,8 +22,7 @@ static NakamaHandler& Handler() {
     return *NakamaHandler::Instance();
 }
 
-// Whoever leaves may go on at another device. After a new connection, or where that device has written meanwhile, a load
-// comes first. A server that takes nothing keeps nobody here for long.
+// Whoever leaves may go on at another device. A server that takes nothing keeps him here for some seconds only.
 static Task<void> SaveBeforeLeaving() {
     constexpr int Connected = NakamaDataManager::HAS_INTERNET | NakamaDataManager::HAS_NAKAMA_CONNECTION;
     const Ref<NakamaDataManager> data = &Handler().DataManager();
@@ -85,8 +84,8 @@ Task<bool> NakamaAuthenticator::TryLink(Identity identity) {
     co_return switching.Result();
 }
 
-// A new identity of that kind would take the place of the one by which the account's player comes back. And where he has
-// signed out, whoever comes with another provider is somebody else.
+// Whether whoever comes with an identity of that kind is somebody else: the account's player has one already, or he has
+// signed out.
 bool NakamaAuthenticator::IsAnothersAccount(AuthTypes type) {
     const auto& account = Handler().Connection().Account;
     return account && std::ranges::any_of(Providers, [&](AuthTypes provider) {
@@ -108,8 +107,7 @@ Task<std::map<std::string, std::string>> NakamaAuthenticator::FindForgotten(Auth
     co_return identities;
 }
 
-// Such as a new one. Or an earlier try has made it, whose answer was lost, or a start at which the provider knew him in the
-// place of whoever played here.
+// A new account, or one whose making nobody has heard of.
 static Task<bool> IsUnplayed(SessionPointer session) {
     const std::string& account = session->UserId();
     if (Drawers::IsOpenOneOf(account) || DeviceStore::HasDrawer(account)) co_return false;
@@ -161,7 +159,7 @@ Task<bool> NakamaAuthenticator::SwitchAccount(Identity identity) {
     });
 }
 
-// Whoever has just come: it waits for the start that follows, or his drawer would not be a new player's.
+// The identity of whoever has just come, for the start that follows.
 static const Kept<std::string> EnteredBy{"nakama.enteredBy", OfThisComputer};
 
 void NakamaAuthenticator::NoteNewcomer(AuthTypes way) {
@@ -170,15 +168,14 @@ void NakamaAuthenticator::NoteNewcomer(AuthTypes way) {
     EnteredBy.Delete();
 }
 
-// Another player's things are read before anything changes here. Then his session and his drawer come, and the owners of
-// the former player's hear of it, without a wait: in between, whoever still plays here would be taken for him. `remember`
-// notes the way in, for the next start.
+// Another player's things are read before anything changes here. Then his session and his drawer come at once, without a
+// wait in between. `remember` notes the way in, for the next start.
 Task<bool> NakamaAuthenticator::Enter(SessionPointer session, AuthTypes way,
                                       std::optional<std::string> reloadFrom, std::function<void()> remember) {
     const Task<ServerAccount> account = Handler().Connection().Client()->GetAccount(session);
     co_await AnyTask(account);
     bool isReady = account.IsCompleted();
-    // His own, by another way in. A server that had lost him has made an account for each.
+    // His own, by another way in.
     const bool isHere = Drawers::IsOpenOneOf(session->UserId());
     std::vector<StorageObject> records;
     if (isReady && !isHere) {
@@ -193,8 +190,7 @@ Task<bool> NakamaAuthenticator::Enter(SessionPointer session, AuthTypes way,
         serverLog.Error("The other account could not be entered");
         co_return false;
     }
-    // A child plays on without the server. His account would pass for one that nobody plays in, and be deleted when he
-    // signs in at another computer.
+    // Notes that somebody plays in it, also a child, who goes on without the server.
     if (account.Result().User.Location.empty())
         co_await AnyTask(
             Handler().Connection().Client()->UpdateAccount(session, {.Location = Device::AppVersion}));

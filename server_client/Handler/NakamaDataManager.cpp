@@ -184,8 +184,7 @@ Task<void> NakamaDataManager::ReloadDataAsync() {
     try {
         co_await LoadDataAsync(GetAllKeysToLoad(), true);
     } catch (const std::exception&) {
-        _isLoaded =
-            true; // as after a load without a server; else nothing would be saved for the rest of the run
+        _isLoaded = true; // as after a load without a server
         throw;
     }
     OnReloadDataComplete();
@@ -281,12 +280,11 @@ void NakamaDataManager::Reconcile(const StorageObject& read, const StorageObject
             own != nullptr ? subscriber->MergeData(read.Key, known.OriginOf(there), here, theirs) : theirs;
         subscriber->UpdateLocalSaveData(read.Key, both.ToText(), isReload);
     }
-    // Only now: a copy that could not be taken must be pulled again, and not be overwritten.
+    // Only now: a copy that could not be taken is pulled again.
     known.Agree(read.Version, read.Value);
 }
 
-// A save that has to reconnect runs a load first. What it gathered before is older than what that load pushes, and
-// would overwrite what it pulls.
+// What a save has gathered before a load is out of date after it.
 void NakamaDataManager::DropUnsent(const StorageObjectInfo& info) {
     const auto isSame = [&](const StorageObjectInfo& other) { return NameOf(other) == NameOf(info); };
     std::erase_if(_unsent, isSame);

@@ -108,10 +108,10 @@ Task<void> NakamaDataManager::Save(SaveOperation operation) {
         running = RunSave(std::move(operation));
         co_await AnyTask(running);
     }
-    // Also after a refusal or an error, or the queue would stand still.
+    // The queue goes on also after a refusal or an error.
     const SaveEnd end = running.IsCompleted() ? running.Result() : SaveEnd::Finished;
     if (end != SaveEnd::Finished) _saveOperationQueue.clear();
-    // It is part of the save: a game that is closed meanwhile has yet to send what comes out of both copies.
+    // It is part of the save, for which a closed game waits.
     Task<void> reload;
     if (end == SaveEnd::Mismatched) co_await AnyTask(reload = ReloadDataAsync());
     _saveInProgress = false;
@@ -128,12 +128,12 @@ Task<NakamaDataManager::SaveEnd> NakamaDataManager::RunSave(SaveOperation operat
     if (_unsent.empty()) co_return SaveEnd::Finished;
     if (!CompareSetupStatus(Connected)) co_await CheckConnection();
     if (CompareSetupStatus(Connected)) {
-        // A renewal that fails leaves the handler offline, which is all that matters here.
+        // One that fails leaves the handler offline.
         const AnyTask renewal = CloudServiceHandler::Instance()->HandleRefreshExpirationAsync();
         co_await renewal;
         if (renewal.IsFailed()) serverLog.Warning(renewal.ErrorText());
     }
-    // An earlier write may have arrived, or the account be another one. Until that is known, nobody can tell what is new.
+    // An earlier write may have arrived, or the account be another one: only a load tells what is new.
     if (CompareSetupStatus(Connected) && (_account != DeviceStore::Account() ||
                                           std::ranges::any_of(_unsent, &KnownCopy::HasUnansweredWrite))) {
         const AnyTask loading = LoadDataAsync(GetAllKeysToLoad(), false);

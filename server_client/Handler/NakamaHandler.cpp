@@ -134,7 +134,7 @@ Task<void> NakamaHandler::Connect(bool doTryRefresh) {
     StartConnectionCheck(this, {}, false);
 }
 
-// The game needs nothing of this and of the socket, and the player would wait for each of them at the start.
+// Beside the start, which needs nothing of it.
 static Task<void> CompleteAccount(std::shared_ptr<ServerClient> client, SessionPointer session) {
     try {
         co_await client->UpdateAccount(std::move(session), NakamaAuthenticator::NoteAccount());
@@ -242,11 +242,11 @@ static bool IsAwayFromMenu() {
 
 Task<void> NakamaHandler::EnterWithSession(std::shared_ptr<ServerClient> client,
                                            std::shared_ptr<RealtimeSocket> socket, SessionPointer session) {
-    // A late connection may lead to the game of another player here, and a level would be lost to it.
+    // Another player's game opens only in the menu.
     while (_initialized && session->UserId() != DeviceStore::Account() && IsAwayFromMenu())
         co_await NextFrame();
     _authenticator->MakeRoomFor(*session);
-    KeepRenewable(*session); // the server may know better than a wrong clock that it has run out
+    KeepRenewable(*session);
     co_await client->RefreshSession(session);
     DeviceStore::SetText(REFRESH_TOKEN_KEY, session->RefreshToken());
     if (MetaKitManager* kit = MetaKitManager::Instance()) co_await kit->InitMetaKit(_keyReference, session);
@@ -262,22 +262,21 @@ Task<void> NakamaHandler::EnterWithSession(std::shared_ptr<ServerClient> client,
     co_await SetInitStatus(true);
 }
 
-// A game that sleeps for weeks wakes with a session that has run out, and any request may be the first to find that.
+// Any request may be the first to find that the session has run out.
 void NakamaHandler::KeepRenewable(ServerSession& session) {
     session.SignInAgain = [self = Ref(this), &session] { return SuccessorOf(self, session.UserId()); };
 }
 
 Task<SessionPointer> NakamaHandler::SuccessorOf(Ref<NakamaHandler> handler, std::string userId) {
-    // Signing in would make a new account in the place of one that has just been deleted.
+    // An account that is being deleted gets no successor.
     if (handler == nullptr || handler->_connection.Client() == nullptr ||
         handler->_authenticator->GetAuthStatus() == AuthStatus::DELETING)
         co_return nullptr;
     co_return co_await handler->CreateSessionOf(std::move(userId));
 }
 
-// None where the sign-in leads elsewhere, as when a provider fails and the device's own account answers in its place.
-// That account's records would take the place of those that are being played. But where the player's account has been
-// deleted meanwhile, he plays on in the one that has come in its place.
+// None where the sign-in leads to somebody else, as when a provider fails and the device's own account answers. Where the
+// player's account was deleted meanwhile, he plays on in the one that has come in its place.
 Task<SessionPointer> NakamaHandler::CreateSessionOf(std::string userId) {
     const bool isPlayers = Drawers::IsOpenOneOf(userId);
     SessionPointer session = co_await _authenticator->AuthenticateBy(_connection.Client(), AuthTypes::NONE);
@@ -334,7 +333,6 @@ void NakamaHandler::Take(SessionPointer session, std::optional<ServerAccount> ac
     StoreTokens(*session);
     _connection.Session = session;
     _connection.Account = std::move(account);
-    // The kit would go on playing for whoever was signed in before.
     if (MetaKitManager* kit = MetaKitManager::Instance()) kit->ReloadMetaKit(_keyReference, session);
 }
 

@@ -46,8 +46,7 @@ Task<MetaKitSystems::Board> MetaKitSystems::CallBoard(std::string action, Json p
         board.Scores.push_back(
             {TextOf(row["id"]), TextOf(row["username"]), NumberOf(row["rank"]), NumberOf(row["score"])});
     });
-    // What the player has scored since is added to his own row, and without one he would join anew. So nothing is done
-    // on an answer in which it is missing or makes no sense.
+    // An answer in which the player's own row is missing or makes no sense is none.
     const auto own = std::ranges::find(board.Scores, _session->UserId(), &EventLeaderboard::Score::Id);
     const bool isSound = own != board.Scores.end() ? own->Value >= 0 && own->Value <= INT32_MAX
                                                    : board.Scores.size() == ItemsOf(answer["scores"]).size();

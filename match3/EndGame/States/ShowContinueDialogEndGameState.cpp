@@ -106,7 +106,7 @@ void ShowContinueDialogEndGameState::OnEndGame() {
     if (Match3AnalyticsManager* analytics = Match3AnalyticsManager::Instance())
         analytics->SendLevelAttempt(Match3AnalyticsManager::AttemptOutcomeType::LOSS);
     GameModeBase::Instance()->SendLevelLostAnalytics();
-    // Lost for good. What another computer wins from now on is not at stake here.
+    // Lost for good.
     ProgressionHandler::Instance()->CacheWinStreaks();
     _dialog->DestroyDialog(false);
     _stateMachine->SetState<ShowTryAgainDialogEndGameState>();

@@ -176,7 +176,7 @@ TEST_F(PlayerClicksTest, TheLevelOpensAndClosesTheBoard) {
     }
 }
 
-// Otherwise the next touch, wherever it begins, would push the piece that was held. So would another finger that lies there.
+// Neither the next touch nor another finger that lies there pushes the piece that was held.
 TEST_F(PlayerClicksTest, AFingerThatLeavesWhileTheBoardIsClosedHoldsNothing) {
     Begin(quiet);
     for (const bool isAnotherThere : {false, true}) {

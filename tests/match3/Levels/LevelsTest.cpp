@@ -162,8 +162,7 @@ TEST(LevelsTest, ThePlayerMovesAgainWhenTheBoardSpoilsHisMatch) {
     EXPECT_EQ(LevelPlayer::Play(1, 60, level).fault, "");
 }
 
-// Files that random changes have made of good ones: each once stopped the game, or kept its board from
-// resting.
+// Files that random changes have made of good ones.
 TEST(LevelsTest, OddLevelsArePlayedAsFarAsTheyMakeSense) {
     const std::pair<const char*, const char*> cases[] = {
         {"an obstacle as a piece",
