@@ -20,7 +20,6 @@ Piece* Tile::GetPiece() const {
 }
 void Tile::SetPiece(Piece* piece) {
     _piece = piece;
-    _pieceCameAt = World::StepNumber();
 }
 TileBorder* Tile::GetBorder() const {
     return _tileBorder;

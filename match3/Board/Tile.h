@@ -20,7 +20,6 @@ public:
     void SetBoardPos(Vector2Int pos) { _boardPos = pos; }
     Piece* GetPiece() const;
     void SetPiece(Piece* piece);
-    uint64_t PieceCameAt() const { return _pieceCameAt; } // the step
 
     bool IsMissingTile() const { return _isMissingTile; }
     void SetMissingTile(bool isMissing);
@@ -77,7 +76,6 @@ private:
 
     Vector2Int _boardPos;
     Ref<Piece> _piece;
-    uint64_t _pieceCameAt = 0;
     std::vector<Ref<Obstacle>> _obstacles;
     bool _isMissingTile = false;
     Ref<SceneObject> _image;

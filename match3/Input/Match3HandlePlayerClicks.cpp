@@ -113,8 +113,6 @@ void Match3HandlePlayerClicks::Press() {
     Tile* tile = GetTileUnderMouse::Run();
     const Piece* piece = tile != nullptr ? tile->GetPiece() : nullptr;
     if (piece == nullptr || !piece->IsInteractable() || tile->ObstacleBlocksMatching()) return;
-    // A finger that has had to wait, since the picture stood still, does not mean what has come here meanwhile.
-    if (tile->PieceCameAt() > Input::Touches().front().metAt) return;
     _selectedTile = tile;
     _finger = Input::Touches().front().id;
     SwipeManager::Instance()->StartSwiping();

@@ -47,24 +47,6 @@ TEST_F(PlayerClicksTest, ASwipeWithinOneStepCountsWhereverItEnds) {
     EXPECT_EQ(Spent(), 1);
 }
 
-// He sees nothing of the first one, and swipes on. What it makes, here a rocket, was never touched.
-TEST_F(PlayerClicksTest, TheSameSwipeAgainAndAgainInAStallIsOneMove) {
-    Begin({"GRPGR", "YYBYB", "RPYRP", "PGRGG"});
-    const PlainPowerups& powerups = PlainPowerups::Add();
-    for (int times = 0; times < 16; times++) {
-        Engine::Input::FeedTouch(0, TouchPhase::Began, Place(2, 1));
-        Engine::Input::FeedTouch(0, TouchPhase::Moved, Place(2, 2));
-        Engine::Input::FeedTouch(0, TouchPhase::Ended, Place(2, 2));
-    }
-    World::Steps(60);
-    Settle();
-    EXPECT_EQ(powerups.calls, "");
-    EXPECT_EQ(Spent(), 1);
-    Drag({2, 1}, {2, 2});
-    Settle();
-    EXPECT_EQ(Spent(), 2);
-}
-
 TEST_F(PlayerClicksTest, ASwapWithoutAMatchBouncesBackForFree) {
     Begin(quiet);
     Drag({0, 0}, {1, 0});
