@@ -39,11 +39,6 @@ Task<void> UntilAnswered(AnyTask answer) {
     unanswered->count--;
 }
 
-// No request takes so long. A game that falls asleep outlasts even a new token, so a refusal then proves nothing.
-bool HasSleptSince(DateTime moment) {
-    return Clock::UtcNow() > moment.AddSeconds(60);
-}
-
 // 502 to 504 come from what stands in front of a server that is away.
 bool IsWorthAnotherTry(const HttpResponse& response) {
     return response.failure == HttpFailure::NoConnection || response.failure == HttpFailure::Broken ||
@@ -182,15 +177,13 @@ Task<Json> ServerClient::SendWithSession(SessionPointer session, Request request
     const auto self = shared_from_this();
     if (session == nullptr) throw ServerFailure("There is no session");
     for (bool wasRefused = false;; wasRefused = true) {
-        const DateTime begun = Clock::UtcNow();
-        if (wasRefused || session->HasExpired(begun.AddSeconds(RenewalMarginSeconds)))
+        if (wasRefused || session->HasExpired(Clock::UtcNow().AddSeconds(RenewalMarginSeconds)))
             co_await RefreshSession(session);
         try {
             co_return co_await Send(request, "Bearer " + session->AuthToken());
         } catch (const ServerRefusal& refusal) {
-            // Where the device's clock is slow, a token runs out earlier than it seems to.
-            if (std::string_view(refusal.what()) != "Auth token invalid") throw;
-            if (wasRefused && !HasSleptSince(begun)) throw;
+            // The device's clock may be slow, or the computer have slept.
+            if (wasRefused || std::string_view(refusal.what()) != "Auth token invalid") throw;
         }
     }
 }
@@ -201,7 +194,7 @@ Task<void> ServerClient::RefreshSession(SessionPointer session) {
     co_await session->_renewal;
 }
 
-// Only the server knows whether a session is too old to be renewed: the device's clock may be wrong either way.
+// Only the server says whether a session is too old to be renewed.
 Task<void> ServerClient::Renew(SessionPointer session) {
     try {
         const Json answer = co_await SendWithKey({"POST",
@@ -222,7 +215,6 @@ Task<std::shared_ptr<WebSocket>> ServerClient::OpenSocket(SessionPointer session
                                                           double timeoutSeconds, std::string language) {
     const auto self = shared_from_this();
     for (bool wasRefused = false;; wasRefused = true) {
-        const DateTime begun = Clock::UtcNow();
         if (wasRefused) co_await RefreshSession(session);
         const std::string url = "/ws?" + Url::ToQuery({{"lang", language},
                                                        {"status", appearOnline ? "true" : "false"},
@@ -233,7 +225,7 @@ Task<std::shared_ptr<WebSocket>> ServerClient::OpenSocket(SessionPointer session
                               : WebSocket::Connect(Address() + url, timeoutSeconds);
         co_await AnyTask(opening);
         co_await HaltUnlessOwned();
-        const bool hasRunOut = HasSleptSince(begun) || (!wasRefused && session->HasExpired(Clock::UtcNow()));
+        const bool hasRunOut = !wasRefused && session->HasExpired(Clock::UtcNow());
         if (opening.IsCompleted() || !hasRunOut) co_return opening.Result();
     }
 }

@@ -51,7 +51,7 @@ TEST_F(Connection, NoLostRequestStopsTheStart) {
     }
 }
 
-// On a train each answer takes seconds, and the player sees the loading screen until the last one that is waited for.
+// The player sees the loading screen until the last answer that is waited for.
 TEST_F(Connection, TheStartWaitsOnlyForWhatTheGameNeeds) {
     Prepare();
     Faults().delayMs = 2000;
@@ -62,7 +62,7 @@ TEST_F(Connection, TheStartWaitsOnlyForWhatTheGameNeeds) {
     EXPECT_TRUE(Handler().Connection().Socket()->IsConnected());
 }
 
-// Where even that takes long, he plays on with what is here, and what another computer has saved comes into the open game.
+// Until it has answered, the player has what is here.
 TEST_F(Connection, ASlowServerComesIntoTheOpenGame) {
     for (const int delay : {2500, 4500}) {
         Start();
@@ -204,17 +204,6 @@ TEST_F(Connection, TheGameMayFallAsleepInAnyStepOfItsRequests) {
         EXPECT_TRUE(Handler().IsConnectedToAccount() && Handler().Connection().Socket()->IsConnected());
     }
     for (const LogCapture::Line& line : log.Lines()) EXPECT_LT(line.level, LogLevel::Error) << line.text;
-}
-
-TEST_F(Connection, ARequestOutlastsAnyNumberOfSleeps) {
-    Start();
-    const auto call = Handler().RpcAsync(Signature::SESSION, "healthcheck", {}, {}, {});
-    for (int step = 0; step < 40; step++) {
-        Pass(5 * 3600);
-        World::Steps(1);
-    }
-    Steps(1);
-    EXPECT_TRUE(call.IsCompleted()) << call.ErrorText();
 }
 
 TEST_F(Connection, ASessionThatOnlySeemsGoodIsReplaced) {
