@@ -50,9 +50,10 @@ bool IsControl(SDL_Keycode code) {
 }
 
 WindowEvents::WindowEvents(Window& window) : _window(window) {
-    std::signal(SIGHUP,
-                [](int) { std::raise(SIGTERM); }); // a log-out and a closed terminal end the app in order
-    std::signal(SIGPIPE, [](int) {});              // it goes on when nobody reads its messages any more
+    // A log-out and a closed terminal end the app in order.
+    std::signal(SIGHUP, [](int) { std::raise(SIGTERM); });
+    // It goes on when nobody reads its messages any more.
+    std::signal(SIGPIPE, [](int) {});
 }
 
 bool WindowEvents::Read() {

@@ -174,7 +174,7 @@ TEST_F(Accounts, ASwitchThatCannotReadTheOtherAccountChangesNothing) {
     }
 }
 
-// Points that are sent meanwhile would count for somebody else.
+// So nothing that is sent meanwhile counts for somebody else.
 TEST_F(Accounts, TheServerTakesNobodyForTheOneWhoIsSigningInOrOut) {
     MakeTwoAccounts(AuthTypes::APPLE);
     const auto follow = [](const AnyTask& change) {

@@ -117,7 +117,6 @@ TEST_F(ClientOnTheWire, CallsObjectsAndBoards) {
              "GET /v2/leaderboard/b/owner/u-1?limit=1");
 }
 
-// He would be given his whole score once more, or a new cohort.
 TEST_F(ClientOnTheWire, AnEventsBoardIsNothingWithoutTheCallersTrueScore) {
     MetaKitSystems kit(client, session);
     kit.AddEventLeaderboards();

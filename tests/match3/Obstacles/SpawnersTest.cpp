@@ -114,7 +114,6 @@ TEST_F(SpawnersTest, MailboxesAndTheirKinSendNoMoreThanTheGoalNeeds) {
     }
 }
 
-// Else the last move of a level would be judged before all of it has happened.
 TEST_F(SpawnersTest, TheBoardDoesNotRestWhileSomethingIsStillToComeOfAHit) {
     const struct {
         std::string obstacle;
