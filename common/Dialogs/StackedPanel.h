@@ -9,8 +9,8 @@ class CanvasGroup;
 
 namespace Common {
 
-// A part of a dialog, which fades away while another one is open over it: its panel, so that no second ribbon and
-// frame look out from behind, and its veil, since two make the screen black. To the game its dialog stays open.
+// A part of a dialog that fades away while another one is open over it: its panel, or its veil. To the game its dialog
+// stays open.
 class StackedPanel : public Component {
     DESCRIBED(StackedPanel, Component)
 protected:

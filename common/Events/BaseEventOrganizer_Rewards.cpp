@@ -87,7 +87,7 @@ void BaseEventOrganizer::GiveRewardsForStep(int eventStepIndex, const std::strin
     if (!sourceOverride.empty()) source = sourceOverride;
     if (!subsourceOverride.empty()) subsource = subsourceOverride;
 
-    // Who has bought a step on two computers has paid for both.
+    // What is bought is paid each time.
     std::optional<Receipt> receipt;
     if (step.IsFreeReward()) receipt.emplace(gift);
     for (const EventRewardParameter& reward : rewards) {

@@ -183,8 +183,7 @@ void EventManager::ApplyRemoteEventOverrides() {
     }
     const std::map<std::string, std::string> before = RemoteTexts.Take();
     for (const std::string& text : config->EventConfigs()) ApplyRemoteEvent(text);
-    // Who has begun an event goes on in it until its end, also when nobody tells of it any more. In a game that stays open
-    // it may still begin.
+    // An event that is told of no more goes on for who has begun it, and as long as the game stays open.
     const std::map<std::string, std::string> told = RemoteTexts.Get();
     for (const auto& [id, text] : before) {
         const bool hasBegun = DeviceStore::Has(id);
@@ -238,7 +237,7 @@ void EventManager::ApplyRemoteEvent(const std::string& text, bool hasBegun) {
     }
 }
 
-// Tables are shared, and a bad text must leave nothing half changed: it is a copy that is overwritten.
+// Tables are shared: the text overwrites a copy.
 bool EventManager::Override(const std::string& eventID, const std::string& text) {
     if (const auto known = FindDefinition(_overriddenEvents, eventID); known != _overriddenEvents.end()) {
         *known = Overwritten(Assets::Copy(**known), text);
@@ -277,7 +276,7 @@ void EventManager::Load(const std::vector<Definition>& eventsToLoad) {
     }
 }
 
-// What comes only once may have run on another computer.
+// What comes only once does so for all of the player's computers.
 void EventManager::OnRunCountsArrived() {
     _eventRunCount.LoadSaveData();
     for (const auto& organizer : Organizers(At(Place::Pending))) {

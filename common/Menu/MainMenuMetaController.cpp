@@ -221,7 +221,7 @@ void MainMenuMetaController::QueuePlayerSurvey() {
 }
 
 Routine MainMenuMetaController::Update10_Cleanup() {
-    // Not waited for: a slow server must not keep the player from his next level.
+    // The player's next level does not wait for the server.
     if (ICloudIOService* cloud = CloudServiceHandler::CloudIO()) cloud->SaveStats();
     InGameStats::Instance()->ClearCache();
     co_return;

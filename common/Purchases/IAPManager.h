@@ -21,7 +21,7 @@ struct IAPProductSubtypes {
     static constexpr std::string_view SUBTYPE_BOOST = "Boost", SUBTYPE_INFINITEBOOST = "InfiniteBoost";
 };
 
-// Travels with a purchase through the store. A payment belongs to whoever made it, and that may be long ago.
+// Travels with a purchase through the store. A payment belongs to whoever made it.
 struct PurchaseNote {
     RECORD(PurchaseNote)
     std::string id;
@@ -48,7 +48,7 @@ public:
 
     // None until the store is initialized, and for an unknown id. Not to be kept.
     const Product* GetProduct(Text productId) const;
-    // Of the game's own products, which pay the same whatever a remote record would sell under their names.
+    // Of the game's own products, which no remote record changes.
     static const ProductDefinition* InCatalog(Text productId);
     // It is for sale until it is settled: by a purchase of whatever time, or by its own end. Whoever offers it asks in
     // every frame, and shows it no longer.
@@ -63,14 +63,13 @@ public:
                          const Object* caller = nullptr, int moves = 0);
     // The store has yet to answer, and the player looks at it. One that stays silent is waited for no longer.
     bool IsConnecting() const;
-    // Also while one is deferred, for days perhaps.
+    // Also while one is deferred.
     bool HasTransactionInProgress() const;
     // For who knows only the product. Purchases confirm themselves when they are paid.
     void ConfirmPendingPurchase(const std::string& productId);
     void RestorePurchases() {} // nothing that is sold can be restored
 
-    // Of the next purchase: the offer for which it is, and what that brings now. Whoever pays for the offer gets this,
-    // whatever has become of it when the store approves at last.
+    // Of the next purchase: the offer for which it is, and what that brings now. Whoever pays for the offer gets this.
     void SetOrder(std::string offer, Goods goods) { _order = {std::move(offer), std::move(goods)}; }
     static std::optional<Goods> TakeOrder(const std::string& offer);
     // An order that still waits brings what the player has reached since. Never less than before.

@@ -54,7 +54,7 @@ protected:
     void OnDestroyed() override {
         if (*_instance != static_cast<T*>(this)) return;
         *_instance = nullptr;
-        // One that was to live to the end went: whatever asks for it now must not bring it back.
+        // The run ends: who asks for it now does not bring it back.
         if (KeepAcrossScenes()) *_isOver = true;
     }
 

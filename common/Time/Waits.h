@@ -11,7 +11,7 @@ class Kept;
 // whoever keeps such a moment asks here, with the wait's length, and never compares it with the clock himself.
 class Waits {
 public:
-    // Further in the future than a clock is corrected all the time.
+    // A clock is corrected by some seconds all the time: a minute ahead is still now.
     static bool IsAhead(DateTime moment, DateTime now = Clock::UtcNow()) {
         return moment - now > TimeSpan(0, 1, 0);
     }

@@ -16,8 +16,8 @@ struct TutorialTarget {
     static SceneObject* From(SceneObject& first, std::string_view path);
 };
 
-// Lies on a control while nothing else can be touched: a finger that slips there, or the wheel, would take it away with
-// its list. The finger presses it where it is lifted there.
+// Lies on a control while nothing else can be touched: neither finger nor wheel moves its list, and a finger that slips
+// there presses it.
 class TutorialHold : public Component, public DragHandler, public WheelHandler {
     DESCRIBED(TutorialHold, Component)
     void OnPotentialDrag(PointerEvent& event) override { event.dragTarget = nullptr; }

@@ -6,8 +6,7 @@
 namespace Common {
 
 // On a button that spends something with one tap, or gives it up for good: it takes no finger in the first 0.75 s after its
-// screen, or the button itself, has appeared. A swipe over it is no tap: it was meant for the board, or for the offers
-// beside it.
+// screen, or the button itself, has appeared. A swipe over it is no tap.
 class SpendsAtOnce : public Component, public PressHandler {
     DESCRIBED(SpendsAtOnce, Component)
 protected:

@@ -8,8 +8,8 @@ namespace Common {
 class BaseEventIcon;
 class BaseEventOrganizer;
 
-// The server adds what it is sent to the player's score, so two who send at the same time would both send what
-// is missing. Whoever sends holds one of these from reading the board to the answer.
+// The server adds what it is sent to the player's score: whoever sends holds one of these from reading the board to the
+// answer.
 class ScorePostingLock {
 public:
     ScorePostingLock();

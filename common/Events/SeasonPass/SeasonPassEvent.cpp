@@ -68,7 +68,7 @@ void SeasonPassEvent::RecalculateProgressForOverride(const BaseEventDataAsset& e
             int(i) <= record.LastCompletedStepIndex || record.EventGoalProgress[i].StepRewardGiven;
         record.EventGoalProgress[i].StepGoal = isKept ? goal : std::min(total, goal);
         total = std::max(total - goal, 0);
-        // Two computers may have filled it together.
+        // What two computers have filled together is complete.
         if (int(i) == record.LastCompletedStepIndex + 1 && record.EventGoalProgress[i].StepGoal >= goal)
             record.LastCompletedStepIndex++;
     }

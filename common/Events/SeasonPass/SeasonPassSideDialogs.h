@@ -48,7 +48,7 @@ private:
     Ref<IAPShopItem> _buyButton;
     Ref<SceneObject> _expiredBlurbParent, _extraMovesParent, _prePurchaseParent, _postPurchaseParents;
     Ref<Text> _extraMovesText, _upsellText;
-    Ref<TimerView> _timeLeft; // the base's timer would close the dialog at its end, also over an order
+    Ref<TimerView> _timeLeft; // unlike the base's timer, it closes nothing at its end
     LocalisedText _freePlayerContentString, _paidPlayerContentString;
     Occasion _occasion;
     State _dialogState = State::NONE;
