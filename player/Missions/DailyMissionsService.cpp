@@ -100,7 +100,7 @@ const DailyMissionTasks& DailyMissionsService::SetOfTheMoment() const {
 
 // ---- how things stand
 
-// What needs the feed counts only while there is one, or a server that leaves would take the whole set's reward along.
+// What needs the feed counts only while there is one.
 int DailyMissionsService::TotalTasks() const {
     const bool hasFeed = HasFeed();
     return int(std::ranges::count_if(_currentDailyMissionList, [hasFeed](const auto& mission) {
@@ -223,7 +223,7 @@ void DailyMissionsService::AddFeedMissions() {
 
 void DailyMissionsService::RollNewTasks() {
     std::vector<DailyMissionTaskData> tasks = _dailyMissionTasks.taskDataList;
-    // Who has no feed, a child or somebody without a connection, could never earn the reward for the whole set.
+    // A child, or somebody without a connection, has no feed.
     if (!HasFeed()) std::erase_if(tasks, NeedsFeed);
     for (const size_t index : PickRandomTasksInOrder(tasks.size(), MaxMissions)) AddMission(tasks[index]);
     // An area that the player has left behind counts as done.

@@ -18,7 +18,7 @@ public:
 
     // Gives the store one more product for each promotion that is sold for money.
     void InitializeProductsFromRemote();
-    // Nothing with endless boosters is, before all of them are open: their time would run out unused.
+    // Nothing with endless boosters is, before all of them are open.
     bool IsForSale(Text productId) const override;
 
     void SendPurchaseEvent(const Product& purchase, Text details);

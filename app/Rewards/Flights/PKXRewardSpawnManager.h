@@ -61,7 +61,7 @@ public:
                      bool useInstantiatedTarget, Action onComplete);
     void SpawnReward(const PKXReward& reward, bool useInstantiatedTarget, Action onComplete);
 
-    // What was bought waits until the store's dialogs are closed, which would hide it.
+    // What was bought waits until the store's dialogs are closed.
     void Fly(const EventRewardParameter& reward, std::optional<Vector3> from, SceneObject* target) override;
 
     const std::vector<FlyingRewardTarget>* GetRewardTargetByKey(std::string_view key) const;

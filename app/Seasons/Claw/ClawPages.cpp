@@ -12,7 +12,7 @@
 namespace Snorb {
 
 void ClawPage::Open(bool isCollectionTabActive) {
-    // The tab that it was left on is shown anew, since much may have been won meanwhile.
+    // The tab that it was left on is shown anew.
     if (!IsVisible()) SetActiveTab(false);
     GetComponent<Canvas>()->SetEnabled(true);
     Machine().Refresh(); // for what was earned or spent in a level, or on the player's other computer
