@@ -6,8 +6,8 @@
 // A LEVEL is a number or the path of a level file. A summary says what is in it, and nothing is played.
 // With --streak the player has won so many levels in a row, and begins with what that earns him.
 // --needed lists the moves that each won game took: give a level far too many, and the list tells the share
-// won with any number. A row also tells where a level is marked as harder or easier than it is. It ends with 1 when
-// something went wrong in a game, and with 2 for a level that nobody can play.
+// won with any number. Without a streak, a row tells where a level is marked as harder or easier than it is.
+// It ends with 1 when something went wrong in a game, and with 2 for a level that nobody can play.
 #include "app/Debug/Players/LevelPlayer.h"
 #include "common/GameModes/GameModeSettings.h"
 #include "common/Loading/LoadLevelConfig.h"
@@ -153,7 +153,7 @@ int main(int argc, char** argv) {
         std::printf("%-8s %4d games %4d %% won %5.1f moves left %5.1f s to rest%s\n", level.name.c_str(),
                     games, int(100.0f * float(won) / float(games) + 0.5f),
                     won > 0 ? double(movesLeft) / won : 0, double(longest),
-                    FindWrongMark(level.mark, won, games));
+                    streak > 0 ? "" : FindWrongMark(level.mark, won, games));
         if (listsNeeded) PrintNeeded(std::move(needed));
         std::fflush(stdout);
     }
