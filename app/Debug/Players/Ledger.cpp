@@ -227,7 +227,8 @@ bool Ledger::HasChangedAccount() {
 }
 
 void Ledger::CheckChanges() {
-    if (!_isAnotherBalance && !_step.giftAgain.empty()) _faults.push_back(_step.giftAgain + " is paid again");
+    // His other computer may not have sent all that it has closed.
+    if (!_books->isShared && !_step.giftAgain.empty()) _faults.push_back(_step.giftAgain + " is paid again");
     for (Currency& currency : _currencies) {
         const int earned = std::exchange(currency.earned, 0), owed = std::exchange(currency.owed, 0);
         const std::vector<int> spent = std::exchange(currency.spent, {});

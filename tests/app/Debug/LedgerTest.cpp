@@ -12,6 +12,7 @@
 #include "player/Save/PKXProgressionHandler.h"
 #include "player/Seasons/SeasonPassRewards.h"
 #include "player/Seasons/SeasonPassService.h"
+#include "player/Seasons/SeasonProgressService.h"
 #include "tests/app/GameFixture.h"
 
 using namespace Snorb;
@@ -90,6 +91,20 @@ TEST_F(LedgerTest, NoticesWhatDoesNotAddUp) {
         EXPECT_TRUE(*fault == 0 ? faults.empty() : faults.find(fault) != faults.npos) << fault << "\n"
                                                                                       << faults;
     }
+    game.Kill(); // while there are books
+}
+
+TEST_F(LedgerTest, ThePremiumPassBringsWhatItsStepsName) {
+    Play("player 60\nmenu\nseason");
+    Ledger::Books books;
+    Ledger& ledger = Ledger::Open(books);
+    game.Steps(1);
+    Service<InventoryService>().AddSeasonPassCurrency(200);
+    auto& pass = Service<SeasonPassService>();
+    pass.PurchaseSeasonPassVip();
+    EXPECT_EQ(pass.ClaimAllUnclaimedRewards(Service<SeasonProgressService>().Current()->Index()).size(), 50u);
+    game.Steps(1);
+    EXPECT_EQ(TextUtility::Join(ledger.TakeFaults(), "\n"), "");
     game.Kill(); // while there are books
 }
 

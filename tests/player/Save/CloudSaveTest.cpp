@@ -178,3 +178,18 @@ TEST_F(CloudSaveTest, APaidGiftIsKnownToBothAndWhatTheyHavePaidApartStays) {
     for (const char* gift : {"Cup", "Chest", "Bag"}) EXPECT_TRUE(Receipt::IsKnown(gift)) << gift;
     EXPECT_EQ(Player().GetNumCoins(), 1000 + 200 + 30 + 200 + 4);
 }
+
+TEST_F(CloudSaveTest, WhoHasPlayedApartOnTwoComputersLosesNoLevelAndNoCoins) {
+    const Records before = SavedRecords();
+    for (int level = 0; level < 3; level++) PlayLevel();
+    const Records there = SavedRecords();
+    Load("SaveGame", before.at("SaveGame"));
+    PlayLevel();
+    const Records here = SavedRecords();
+    for (const auto& [first, second] : {std::pair{here, there}, {there, here}}) {
+        Load("SaveGame", Merge("SaveGame", before, first, second).ToText());
+        EXPECT_EQ(Player().Match3LevelsCompleted(), 3);
+        EXPECT_EQ(Player().GetNumStars(), 3);
+        EXPECT_EQ(Player().GetNumCoins(), 1000 + 4 * 10);
+    }
+}
