@@ -44,13 +44,6 @@ SeasonRemoteConfig::SeasonRemoteConfig(SeasonType type, DateTime start, DateTime
     : id(Format("${0}-{1:yyMMdd}", type, start)), seasonType(NameOf(type)),
       startTime(ToText(start, DateTimeFormat)), endTime(ToText(end, DateTimeFormat)) {}
 
-SeasonRemoteConfig SeasonRemoteConfig::OfId(std::string_view id) {
-    const size_t dash = std::min(id.rfind('-'), id.size());
-    const auto type = id.starts_with('$') ? ParseEnum<SeasonType>(id.substr(1, dash - 1)) : std::nullopt;
-    const auto start = DateTime::Parse(id.substr(std::min(dash + 1, id.size())), "yyMMdd");
-    return type && start ? SeasonRemoteConfig(*type, *start, start->AddDays(1)) : SeasonRemoteConfig();
-}
-
 static const RemoteCheck<SeasonRemoteConfig> run{[](const SeasonRemoteConfig& run) {
     return SeasonConfigs::Data().contains(run.GetSeasonType())
                ? Mistakes::InTimes({"startTime", run.startTime}, {"endTime", run.endTime}, run.DateTimeFormat)

@@ -20,8 +20,6 @@ struct SeasonRemoteConfig {
 
     SeasonRemoteConfig() = default;
     SeasonRemoteConfig(SeasonType type, DateTime start, DateTime end);
-    // What an id of that constructor's form tells: its theme, and the first of its days.
-    static SeasonRemoteConfig OfId(std::string_view id);
 
     std::string id; // of the run; its saved progress is kept under it
     std::string seasonType;

@@ -164,8 +164,8 @@ const SeasonRemoteConfig* SeasonProgressService::FindRun(const SeasonsRemoteConf
 // What has left the schedule has ended.
 bool SeasonProgressService::FindUnlistedRun() {
     _unlistedRun = LastRun.Get();
-    if (_unlistedRun.id != _currentSeasonRunId) _unlistedRun = SeasonRemoteConfig::OfId(_currentSeasonRunId);
-    if (_unlistedRun.GetSeasonType() == SeasonType::None) return false;
+    if (_unlistedRun.id != _currentSeasonRunId || _unlistedRun.GetSeasonType() == SeasonType::None)
+        return false;
     const DateTime lately = Clock::UtcNow().AddSeconds(-1);
     if (_unlistedRun.EndTime() > lately)
         _unlistedRun.endTime = ToText(lately, SeasonRemoteConfig::DateTimeFormat);
