@@ -36,21 +36,6 @@ auto FindDefinition(std::vector<EventManager::Definition>& definitions, const st
     return std::ranges::find_if(definitions, [&](const auto& data) { return data->EventID() == eventID; });
 }
 
-// Throws JsonError when no event could run on what the text makes of it. One that has begun pays the rest of its prizes.
-EventManager::Definition Overwritten(std::shared_ptr<BaseEventDataAsset> eventData, const std::string& text,
-                                     bool hasBegun = false) {
-    eventData->Overwrite(text);
-    if (const std::string why = eventData->WhyUnusable(); !why.empty()) throw JsonError(why);
-    if (hasBegun) return eventData;
-    CustomRewardsHandler* handler = EventManager::RewardsHandler();
-    for (const EventRewardParameter& reward : eventData->Prizes()) {
-        if (handler != nullptr && !handler->Knows(reward))
-            throw JsonError(
-                Format("the game has no reward '{0} {1}'", reward.EventReward, reward.CustomReward));
-    }
-    return eventData;
-}
-
 bool HasRecord(const BaseEventDataAsset& eventData) {
     const std::string mode = eventData.LeaderboardModeEventId();
     return DeviceStore::Has(eventData.EventID()) ||
@@ -188,66 +173,48 @@ void EventManager::ApplyRemoteEventOverrides() {
     for (const auto& [id, text] : before) {
         const bool hasBegun = DeviceStore::Has(id);
         const bool isKnown = hasBegun || GetEventOrganizerFromAll(id) != nullptr;
-        if (isKnown && !told.contains(id)) ApplyRemoteEvent(text, hasBegun);
+        if (isKnown && !told.contains(id) && RemoteEventRemoteConfig::IsOfUse(text))
+            ApplyRemoteEvent(text, hasBegun);
     }
 }
 
 void EventManager::ApplyRemoteEvent(const std::string& text, bool hasBegun) {
-    RemoteEventHeader header;
-    try {
-        FromJson(header, text);
-        if (header._eventID.empty() && header._eventDataType.empty()) return;
-        if (Override(header._eventID, text)) return;
+    const std::shared_ptr<BaseEventDataAsset> made = RemoteEventRemoteConfig::Read(text);
+    if (Override(made)) return;
 
-        const Type* type = Type::Find(header._eventDataType);
-        const bool isDefinition = type != nullptr && type->IsA(BaseEventDataAsset::StaticType);
-        const std::shared_ptr<BaseEventDataAsset> made(
-            static_cast<BaseEventDataAsset*>(isDefinition ? type->Create() : nullptr));
-        if (made == nullptr || !made->CanBeMadeRemotely())
-            return Complain(Format("The event {0} has an invalid data type: {1}", header._eventID,
-                                   header._eventDataType));
-
-        made->SetUp();
-        Overwritten(made, text, hasBegun);
-        if (_eventIconDictionary != nullptr && _eventDialogDictionary != nullptr &&
-            !made->RemoteConfigIsValid(*_eventIconDictionary, *_eventDialogDictionary))
-            return;
-        const bool sells =
-            type->IsA(IAPEventDataAsset::StaticType) || type->IsA(SeasonPassEventDataAsset::StaticType);
-        const auto isOfUse = [this](const EventRewardParameter& prize) {
-            return _customRewardsHandler == nullptr || _customRewardsHandler->IsOfUse(prize);
-        };
-        if (sells && !hasBegun && !std::ranges::all_of(made->Prizes(), isOfUse))
-            return Log::Info(EventLogLine(
-                Speaker, Format("The event {0} sells what this player can't use", header._eventID)));
-        const auto known = FindDefinition(_remoteEvents, header._eventID);
-        if (known == _remoteEvents.end()) {
-            _remoteEvents.push_back(made);
-        } else if (&(*known)->GetType() == type) {
-            *known = made;
-        } else {
-            throw JsonError("an event of another kind has that id");
-        }
-        std::map<std::string, std::string> texts = RemoteTexts.Get();
-        texts[header._eventID] = text;
-        RemoteTexts.Set(texts);
-        RemoteEventRemoteConfig::SendAnalytic(made->ABTestInfo());
-    } catch (const JsonError& error) {
-        Complain(Format("The remote event '{0}' is skipped: {1}", header._eventID, error.what()));
+    const bool sells = As<IAPEventDataAsset>(made.get()) || As<SeasonPassEventDataAsset>(made.get());
+    const auto isOfUse = [this](const EventRewardParameter& prize) {
+        return _customRewardsHandler == nullptr || _customRewardsHandler->IsOfUse(prize);
+    };
+    if (sells && !hasBegun && !std::ranges::all_of(made->Prizes(), isOfUse))
+        return Log::Info(
+            EventLogLine(Speaker, Format("The event {0} sells what this player can't use", made->EventID())));
+    const auto known = FindDefinition(_remoteEvents, made->EventID());
+    if (known == _remoteEvents.end()) {
+        _remoteEvents.push_back(made);
+    } else if (&(*known)->GetType() == &made->GetType()) {
+        *known = made;
+    } else {
+        return Complain(
+            Format("The remote event '{0}' is skipped: one of another kind has that id", made->EventID()));
     }
+    std::map<std::string, std::string> texts = RemoteTexts.Get();
+    texts[made->EventID()] = text;
+    RemoteTexts.Set(texts);
+    RemoteEventRemoteConfig::SendAnalytic(made->ABTestInfo());
 }
 
-// Tables are shared: the text overwrites a copy.
-bool EventManager::Override(const std::string& eventID, const std::string& text) {
-    if (const auto known = FindDefinition(_overriddenEvents, eventID); known != _overriddenEvents.end()) {
-        *known = Overwritten(Assets::Copy(**known), text);
+bool EventManager::Override(const Definition& made) {
+    if (const auto known = FindDefinition(_overriddenEvents, made->EventID());
+        known != _overriddenEvents.end()) {
+        *known = made;
         return true;
     }
     const auto packaged = std::ranges::find_if(_localEvents, [&](const BaseEventDataAsset* data) {
-        return data != nullptr && data->EventID() == eventID;
+        return data != nullptr && data->EventID() == made->EventID();
     });
     if (packaged == _localEvents.end()) return false;
-    _overriddenEvents.push_back(Overwritten(Assets::Copy(**packaged), text));
+    _overriddenEvents.push_back(made);
     _localEvents.erase(packaged);
     return true;
 }

@@ -190,7 +190,7 @@ private:
     void FollowCalendar();
     void ApplyRemoteEventOverrides();
     void ApplyRemoteEvent(const std::string& text, bool hasBegun = false);
-    bool Override(const std::string& eventID, const std::string& text);
+    bool Override(const Definition& made);
     void Load(const std::vector<Definition>& eventsToLoad);
     void OnRunCountsArrived();
     std::shared_ptr<BaseEventOrganizer> CreateEventOrganizer(const Definition& eventData) const;

@@ -12,7 +12,6 @@
 #include "common/RemoteConfig/RemoteRecord.h"
 #include "engine/Assets/Assets.h"
 #include "engine/Core/Describe.h"
-#include "engine/Text/Compare.h"
 
 namespace Common {
 
@@ -62,22 +61,22 @@ std::string MistakeInScreens(const BaseEventDataAsset& event) {
     return event.RemoteConfigIsValid(*icons, *dialogs) ? "" : "it lacks its icon or one of its dialogs";
 }
 
-// What a record makes: one of the game's own events with other members, or a new one.
 std::shared_ptr<BaseEventDataAsset> ReadEvent(const Json& json, const RemoteRecordBase::Unknown& unknown) {
-    RemoteEventHeader header;
-    ReadRecord(header.StaticType, &header, json);
-    const auto packaged =
-        PackagedEvents([&](const BaseEventDataAsset& event) { return event.EventID() == header._eventID; });
-    const Type* type = Type::Find(header._eventDataType);
+    const auto packaged = PackagedEvents(
+        [&](const BaseEventDataAsset& event) { return json["_eventID"] == Json(event.EventID()); });
+    const std::string kind = json["_eventDataType"].IsNull() ? "" : json["_eventDataType"].AsText();
     std::shared_ptr<BaseEventDataAsset> event;
-    if (!packaged.empty() && (header._eventDataType.empty() || type == &packaged.front()->GetType())) {
+    if (!packaged.empty()) {
         event = Assets::Copy(*packaged.front());
+        if (!kind.empty() && kind != event->GetType().Name())
+            throw JsonError(
+                Format("_eventDataType: expected {0}, found \"{1}\"", event->GetType().Name(), kind));
     } else {
+        const Type* type = Type::Find(kind);
         if (type != nullptr && type->IsA(BaseEventDataAsset::StaticType))
             event.reset(static_cast<BaseEventDataAsset*>(type->Create()));
         if (event == nullptr || !event->CanBeMadeRemotely())
-            throw JsonError(
-                Format("_eventDataType: there is no kind of event \"{0}\"", header._eventDataType));
+            throw JsonError(Format("_eventDataType: there is no kind of event \"{0}\"", kind));
         event->SetUp();
     }
     RemoteRecordBase::Read(event->GetType(), static_cast<Object*>(event.get()), json, unknown);
@@ -105,6 +104,19 @@ std::string RemoteEventRemoteConfig::CurrentHash() {
     return RemoteConfigStrings::AssignmentHash() + "/" + (calendar != nullptr ? calendar->Hash() : "");
 }
 
+bool RemoteEventRemoteConfig::IsOfUse(const std::string& text) {
+    try {
+        events.Check(Json::Parse(text), [](const JsonError&) {});
+        return true;
+    } catch (const JsonError&) {
+        return false;
+    }
+}
+
+std::shared_ptr<BaseEventDataAsset> RemoteEventRemoteConfig::Read(const std::string& text) {
+    return ReadEvent(Json::Parse(text), {});
+}
+
 void RemoteEventRemoteConfig::UpdateTest() {
     if (!_refreshConfigData) return;
     _refreshConfigData = false;
@@ -130,16 +142,9 @@ void RemoteEventRemoteConfig::Collect() {
 }
 
 void RemoteEventRemoteConfig::Add(std::string_view key, std::string text) {
-    if (ContainsIgnoreCase(key, LEADERBOARD_KEY)) {
-        _leaderboardConfigs.push_back(std::move(text));
-    } else if (ContainsIgnoreCase(key, EVENT_KEY)) {
-        _eventConfigs.push_back(std::move(text));
-    }
-}
-
-DESCRIBE(RemoteEventHeader) {
-    Field<&Self::_eventID>();
-    Field<&Self::_eventDataType>();
+    const RemoteRecordBase* record = RemoteRecordBase::Of(key);
+    if (record == &boards) _leaderboardConfigs.push_back(std::move(text));
+    if (record == &events) _eventConfigs.push_back(std::move(text));
 }
 
 DESCRIBE(RemoteEventRemoteConfig) {}

@@ -5,11 +5,7 @@
 
 namespace Common {
 
-// What is read first of an event's text. Its other members are those of the definition's class.
-struct RemoteEventHeader : ABTestCommonInfo {
-    RECORD(RemoteEventHeader, ABTestCommonInfo)
-    std::string _eventID, _eventDataType;
-};
+class BaseEventDataAsset;
 
 // Events that the game schedules by itself. It speaks as the remote configuration does, which has the last word.
 class IEventCalendar : public OptionalService<IEventCalendar> {
@@ -19,19 +15,21 @@ public:
     virtual std::vector<std::pair<std::string, std::string>> TextsByKey() = 0;
 };
 
-// Collects the texts that define events and their leaderboards: those of all keys that mention one or the other.
+// Collects the texts that define events and their leaderboards.
 // Its first refresh has the event manager load its events.
 class RemoteEventRemoteConfig : public ABTesting_Base {
     DESCRIBED(RemoteEventRemoteConfig, ABTesting_Base)
 
 public:
-    static constexpr std::string_view LEADERBOARD_KEY = "LEADERBOARDMODE", EVENT_KEY = "EVENT";
-
     static RemoteEventRemoteConfig* Instance() { return _instance.Get(); }
     // The configuration has been fetched.
     static void MarkForRefresh();
     // Names the texts that are in force.
     static std::string CurrentHash();
+    // Whether an event's text that an earlier version has taken is still of use, and what it makes: one of the game's own
+    // events with other members, or a new one.
+    static bool IsOfUse(const std::string& text);
+    static std::shared_ptr<BaseEventDataAsset> Read(const std::string& text);
     static void SendAnalytic(const ABTestCommonInfo& testData) { SendAB_Analytic(&testData); }
 
     void RefreshConfig();

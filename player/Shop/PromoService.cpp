@@ -37,7 +37,7 @@ const RemoteCheck<PromoConfigScriptableData> promotion{
         if (promo.PromoRewards.empty() || !PKXGiveReward::CanGiveAll(promo.PromoRewards))
             return "_promoRewards: expected rewards that the game has";
         if (!promo.ExpireDurationText.empty() && promo.ExpireDuration() <= TimeSpan::Zero())
-            return Format("_expireDuration: expected days:hours:minutes:seconds, found '{0}'",
+            return Format("_expireDuration: expected days:hours:minutes:seconds, found \"{0}\"",
                           promo.ExpireDurationText);
         if (promo.HardCurrencyPurchasable && promo.HardCurrencyPrice < 1)
             return "_hardCurrencyPrice: expected 1 or more";
@@ -45,7 +45,7 @@ const RemoteCheck<PromoConfigScriptableData> promotion{
         const bool isItsOwn = product != nullptr && std::ranges::count(product->payouts, promo.PromoID,
                                                                        &PayoutDefinition::subtype) > 0;
         if (!isItsOwn && !(promo.HardCurrencyPurchasable && promo.ProductID.empty()))
-            return Format("_productID: expected a product that is sold as {0}, found '{1}'", promo.PromoID,
+            return Format("_productID: expected a product that is sold as {0}, found \"{1}\"", promo.PromoID,
                           promo.ProductID);
         return Mistakes::InText("_promoTitleText", promo.TitleText);
     }};

@@ -28,11 +28,13 @@ std::vector<std::string> IAPEventDataAsset::GetAllProductIDs() {
 // Who pays for an offer must not get the shop's coins in its place, nor another sale's offer.
 std::string IAPEventDataAsset::WhyUnusable() const {
     for (const IAPEventStepData& step : _eventSteps) {
-        if (step.StepRewards.empty()) return Format("'{0}' brings nothing", step.ProductID);
+        if (step.StepRewards.empty())
+            return Format("_stepRewards: expected what \"{0}\" brings", step.ProductID);
         const ProductDefinition* product = IAPManager::InCatalog(step.ProductID);
         if (product != nullptr &&
             std::ranges::count(product->payouts, IapID(), &PayoutDefinition::subtype) == 0)
-            return Format("ProductID: '{0}' is sold as something else", step.ProductID);
+            return Format("ProductID: expected a product that is sold as {0}, found \"{1}\"", IapID(),
+                          step.ProductID);
     }
     return BaseEventDataAsset::WhyUnusable();
 }

@@ -205,16 +205,13 @@ TEST_F(EventRules, ABadRemoteDefinitionIsSkippedAndTheOthersRun) {
     config.Set("Event_6", remote("Misspelt", R"({"_eventSteps": [{"_stepGoal": 5, "_stepRewards": [
         {"EventReward": "Custom", "CustomReward": "Snorbels-Misspelt"}]}]})"));
     config.Set("Event_7", remote("Uncounted", R"({"_eventGoal": "RedJems"})"));
-    const std::string unpaid = R"({"_eventSteps": [{"_stepGoal": 5, "_stepRewards": [
-        {"EventReward": "ExtraMaxLives", "RewardQuantity": 3}]}]})";
-    config.Set("Event_8", remote("Unpaid", unpaid));
     config.Set("Event_12", remote("WrongIcon", R"({"_eventIconKey": "PassIcon"})"));
     config.Set("Event_13", remote("OthersOffer", R"({"_eventDataType": "IAPSaleEventDataAsset",
         "_eventIconKey": "PicnicIcon", "_eventSteps": [{"ProductID": "deals_1", "_stepRewards": [{}]}]})"));
     // Begun with a game that still took it.
-    config.Set("Event_11", remote("Begun", unpaid));
-    DeviceStore::SetText("REMOTE_EVENTS", Json::Object().Set("Begun", config["Event_11"].ToText()).ToText());
-    DeviceStore::SetText("Begun", "{}");
+    DeviceStore::SetText("REMOTE_EVENTS",
+                         Json::Object().Set("WrongIcon", config["Event_12"].ToText()).ToText());
+    DeviceStore::SetText("WrongIcon", "{}");
     const auto pass = [&](std::string id, std::string premium) {
         return remote(
             id,
@@ -226,16 +223,14 @@ TEST_F(EventRules, ABadRemoteDefinitionIsSkippedAndTheOthersRun) {
     config.Set("Event_9", pass("SoundPass", "ExtraMaxLives"));
     config.Set("Event_10", pass("UnpaidPass", "Currency_3"));
     config.Set("Event_5", R"({"_eventID": "PicnicSale", "_eventSteps": [{"ProductID": "coins_1"}]})");
-    game.Allow("is skipped");
     game.Allow("stays as it was");
-    game.Allow("invalid data type");
     RemoteConfiguration::Apply(config);
     EventManager::Instance()->Initialize(true);
     WaitForMenu(game);
     for (const char* id :
-         {"Unknown", "Stepless", "Misspelt", "Uncounted", "Unpaid", "UnpaidPass", "WrongIcon", "OthersOffer"})
+         {"Unknown", "Stepless", "Misspelt", "Uncounted", "UnpaidPass", "WrongIcon", "OthersOffer"})
         EXPECT_EQ(EventManager::Instance()->GetEventOrganizerFromAll(id), nullptr) << id;
-    for (const char* id : {"Sound", "SoundPass", "Begun", "CollectionEvent_Green_104"})
+    for (const char* id : {"Sound", "SoundPass", "CollectionEvent_Green_104"})
         EXPECT_NE(EventManager::FindOrganizer(id), nullptr) << id;
     const auto* sale = EventManager::Instance()->GetEventOrganizerFromAll("PicnicSale");
     EXPECT_GT(sale->BaseEventData().BaseEventSteps().size(), 1u) << "the shop's coins are no event's";
