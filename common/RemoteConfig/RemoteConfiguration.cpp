@@ -49,6 +49,8 @@ Task<std::string> ReadSource(std::string source) {
     co_return *text;
 }
 
+using Teller = void (*)(LogLevel level, const std::string& text, int line);
+
 // Each mistake once, with its place where that is a file. An address may hold a secret.
 void Tell(LogLevel level, const std::string& text, int line) {
     if (!state->told.insert(text).second) return;
@@ -59,23 +61,38 @@ void Tell(LogLevel level, const std::string& text, int line) {
 }
 
 // Whether a record that has come is of use.
-bool IsOfUse(const std::string& key, const Json& value) {
+bool IsOfUse(const std::string& key, const Json& value, Teller tell) {
     const RemoteRecordBase* record = RemoteRecordBase::Of(key);
     if (record == nullptr)
-        Tell(LogLevel::Warning, Format("nobody reads a record called {0}", key), value.Line());
+        tell(LogLevel::Warning, Format("nobody reads a record called {0}", key), value.Line());
     if (record == nullptr) return true;
 
     const auto lineOf = [&](const JsonError& error) { return value.IsText() ? value.Line() : error.line; };
     try {
         record->Check(value.IsText() ? RemoteRecordBase::Parse(value.AsText()) : value,
                       [&](const JsonError& unknown) {
-                          Tell(LogLevel::Warning, Format("{0}: {1}", key, unknown.what()), lineOf(unknown));
+                          tell(LogLevel::Warning, Format("{0}: {1}", key, unknown.what()), lineOf(unknown));
                       });
         return true;
     } catch (const JsonError& error) {
-        Tell(LogLevel::Error, Format("{0} stays as it was. {1}", key, error.what()), lineOf(error));
+        tell(LogLevel::Error, Format("{0} stays as it was. {1}", key, error.what()), lineOf(error));
         return false;
     }
+}
+
+void PutInForce(const Json& members, RefreshSource source, Teller tell) {
+    std::map<std::string, std::string> before = std::exchange(state->texts, {});
+    for (const auto& [key, value] : members.Members()) {
+        if (IsOfUse(key, value, tell))
+            state->texts[key] = value.IsText() ? value.AsText() : value.ToText();
+        else if (auto kept = before.extract(key))
+            state->texts.insert(std::move(kept));
+    }
+    state->hash = state->texts.empty() ? "packaged" : Md5(ToJson(state->texts));
+
+    RemoteConfigComponent::MarkAllForRefresh();
+    for (RemoteConfigInterface* reader : World::FindAll<RemoteConfigInterface>())
+        reader->MarkForRefresh(source);
 }
 
 Json ParseMembers(const std::string& text) {
@@ -105,7 +122,8 @@ void RemoteConfiguration::Initialize() {
             UserFiles::SetAside(KeptFile);
         }
     }
-    Apply(members, RefreshSource::COLD_BOOT);
+    PutInForce(members, RefreshSource::COLD_BOOT,
+               [](LogLevel, const std::string&, int) {}); // the source tells
 }
 
 Task<void> RemoteConfiguration::Fetch(RefreshSource source) {
@@ -138,18 +156,7 @@ Event<bool>& RemoteConfiguration::FetchCompleted() {
 }
 
 void RemoteConfiguration::Apply(const Json& members, RefreshSource source) {
-    std::map<std::string, std::string> before = std::exchange(state->texts, {});
-    for (const auto& [key, value] : members.Members()) {
-        if (IsOfUse(key, value))
-            state->texts[key] = value.IsText() ? value.AsText() : value.ToText();
-        else if (auto kept = before.extract(key))
-            state->texts.insert(std::move(kept));
-    }
-    state->hash = state->texts.empty() ? "packaged" : Md5(ToJson(state->texts));
-
-    RemoteConfigComponent::MarkAllForRefresh();
-    for (RemoteConfigInterface* reader : World::FindAll<RemoteConfigInterface>())
-        reader->MarkForRefresh(source);
+    PutInForce(members, source, &Tell);
 }
 
 std::vector<std::string> RemoteConfiguration::Keys() {
