@@ -62,13 +62,16 @@ constexpr std::array Complaints = {"No connection",
                                    "Could not CREATE session", // its provider could not be asked
                                    "The session has run out",
                                    "Failed to load admin rewards",
-                                   "Reason: PaymentDeclined"};
-// And what it says of his own doing: purchases that he breaks off or repeats, lessons that he leaves, questions unanswered.
+                                   "Reason: PaymentDeclined",
+                                   "Failed to claim season pass reward"}; // his other computer has claimed it
+// And what it says of his own doing: purchases that he breaks off or repeats, lessons that he leaves, questions unanswered,
+// requests that he sleeps over.
 constexpr std::array Rudenesses = {"purchase failed",
                                    "Reason: ExistingPurchasePending",
                                    "TutorialButton is null after",
                                    "TutorialHighlightTarget is null after",
                                    "The task took too long",
+                                   "Auth token invalid",            // the next save is sent with a new one
                                    "season has ended!",             // by a clock that he has set back
                                    "Event leaderboard not active"}; // it comes back with points after the end
 constexpr const char* Away = R"({"local": {"server": {"offline": true}, "device": {"offline": true}}})";
