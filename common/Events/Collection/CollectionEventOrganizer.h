@@ -56,6 +56,8 @@ protected:
     void SetUpStatePrerequisites() override;
     void ReloadSaveDataInternal(const std::string& dataKey, const std::string& jsonData) override;
     void CompleteEventInternal() override;
+    // The prize of the results opens as soon as it is claimed.
+    bool QueuesRewardDialogs() const override { return !(IsInLeaderboardMode() && IsPastEndTime()); }
 
 private:
     void ShowTeaserDialog();
