@@ -120,6 +120,7 @@ PromoService::PromoService(const PromoRegistry& localPromoRegistry)
 void PromoService::LoadSave() {
     _startedPromos = Started.Get();
     _purchasedPromos = Purchased.Get();
+    _shownPromos = Shown.Get();
 }
 
 // What was bought or has ended on another computer is no longer offered here.

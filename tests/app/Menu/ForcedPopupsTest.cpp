@@ -138,9 +138,13 @@ TEST_F(Popups, AnOfferComesOnlyAfterALevelAndWithinItsLimits) {
     EXPECT_EQ(Sequence(), "");
     EXPECT_EQ(Return(25), "");
     EXPECT_EQ(Return(26), "InitialOffer ");
-    game.Restart(TimeSpan::FromDays(4)); // its time is over
+    game.Restart(); // it has introduced itself
     WaitForMenu(game);
     EXPECT_EQ(Return(27).find("InitialOffer"), std::string::npos);
+    DeviceStore::Delete("ShownPromos");
+    game.Restart(TimeSpan::FromDays(4)); // its time is over
+    WaitForMenu(game);
+    EXPECT_EQ(Return(28).find("InitialOffer"), std::string::npos);
 }
 
 TEST_F(Popups, GoOnWithoutTheirRecordAndWithoutTheOffer) {
