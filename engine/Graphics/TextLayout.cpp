@@ -145,22 +145,23 @@ static bool MayBreak(uint32_t before, uint32_t after) {
     return closing.find(char32_t(after)) == closing.npos && before != 0x300C && before != 0xFF08;
 }
 
-bool TextLayout::Break(float size, float width, std::vector<Line>& lines) const {
+bool TextLayout::Break(float size, float width, std::vector<Line>& lines, size_t first, size_t last) const {
     lines.clear();
     bool whole = true;
     const float limit = width > 0 ? width + 0.01f : std::numeric_limits<float>::max();
     Line line;
-    float used = 0;     // up to the letter in hand, spaces included
-    size_t breakAt = 0; // where the line may end
+    line.first = first;
+    float used = 0;         // up to the letter in hand, spaces included
+    size_t breakAt = first; // where the line may end
     const auto end = [&](size_t at) {
         line.end = at;
         line.width = line.ascent = line.descent = 0;
-        size_t last = at;
-        while (last > line.first && _items[last - 1].glyph >= 0 && IsSpace(_items[last - 1].letter)) last--;
+        size_t seen = at;
+        while (seen > line.first && _items[seen - 1].glyph >= 0 && IsSpace(_items[seen - 1].letter)) seen--;
         for (size_t i = line.first; i < at; i++) {
             const Item& item = _items[i];
             const float own = item.Size(size);
-            if (i < last) line.width += WidthOf(item, size);
+            if (i < seen) line.width += WidthOf(item, size);
             line.ascent = std::max(line.ascent, own * _fonts->Ascent(item.face));
             line.descent = std::max(line.descent, own * _fonts->Descent(item.face));
         }
@@ -172,7 +173,7 @@ bool TextLayout::Break(float size, float width, std::vector<Line>& lines) const 
         line.first = breakAt = at;
         used = 0;
     };
-    for (size_t i = 0; i < _items.size(); i++) {
+    for (size_t i = first; i < last; i++) {
         const Item& item = _items[i];
         if (item.letter == '\n') {
             end(i + 1);
@@ -189,7 +190,7 @@ bool TextLayout::Break(float size, float width, std::vector<Line>& lines) const 
         }
         used += own;
     }
-    if (line.first < _items.size() || (!_items.empty() && _items.back().letter == '\n')) end(_items.size());
+    if (line.first < last || (last > 0 && last == _items.size() && _items.back().letter == '\n')) end(last);
     return whole;
 }
 
@@ -291,6 +292,22 @@ std::vector<size_t> TextLayout::VisualOrder(const Line& line) const {
     return order;
 }
 
+// Gives each paragraph as many lines as it has, at the narrowest width that still gives that number: no word stands
+// alone on its last one.
+void TextLayout::ShareWords(float width) {
+    std::vector<Line> lines;
+    for (size_t first = 0, next = 1; first < _lines.size(); first = next++) {
+        while (next < _lines.size() && _items[_lines[next - 1].end - 1].letter != '\n') next++;
+        for (float low = 0, high = next - first > 1 ? width : 0; high - low > 1;) {
+            const float middle = (low + high) / 2;
+            const bool isEnough = Break(_size, middle, lines, _lines[first].first, _lines[next - 1].end) &&
+                                  lines.size() == next - first;
+            (isEnough ? high : low) = middle;
+            if (isEnough) std::ranges::copy(lines, _lines.begin() + ptrdiff_t(first));
+        }
+    }
+}
+
 void TextLayout::Rebuild() {
     _version++;
     _lines.clear();
@@ -305,14 +322,7 @@ void TextLayout::Rebuild() {
     _fits = Break(_size, _format.wrap ? _box.width : 0, _lines);
     const Vector2 room = Measure(_size, _lines);
     _fits &= room.x <= _box.width + 0.01f && room.y <= _box.height + 0.01f;
-    // As many lines as these, at the narrowest width that still gives that number: no word stands alone on the last one.
-    std::vector<Line> lines;
-    for (float low = 0, high = _fits && _lines.size() > 1 ? room.x : 0; high - low > 1;) {
-        const float width = (low + high) / 2;
-        const bool isEnough = Break(_size, width, lines) && lines.size() == _lines.size();
-        (isEnough ? high : low) = width;
-        if (isEnough) _lines.swap(lines);
-    }
+    if (_fits) ShareWords(room.x);
     if (!_fits && _format.overflow != TextOverflow::Visible) Shorten();
     Place();
 }

@@ -107,8 +107,12 @@ private:
     void Parse();
     void AddLetter(Item item, std::string_view letter);
     float WidthOf(const Item& item, float size) const;
-    // False when a word was wider than a line and had to be broken.
-    bool Break(float size, float width, std::vector<Line>& lines) const;
+    // Breaks the items from first up to end. False when a word was wider than a line and had to be broken.
+    bool Break(float size, float width, std::vector<Line>& lines, size_t first, size_t end) const;
+    bool Break(float size, float width, std::vector<Line>& lines) const {
+        return Break(size, width, lines, 0, _items.size());
+    }
+    void ShareWords(float width);
     Vector2 Measure(float size, const std::vector<Line>& lines) const;
     float LineGap(float size) const;
     float FittingSize() const;

@@ -80,6 +80,7 @@ TEST_F(TextLayoutTest, NoWordStandsAloneOnTheLastLine) {
         {"one one one one", "one one one one"},
         {"one one one one one", "one one one |one one"},
         {"one one one one<br>one", "one one one one|one"}, // as it was written
+        {"one one one one one<br>one one one one", "one one one |one one|one one one one"},
         {"one one one one one one one one one", "one one one |one one one |one one one"},
     };
     for (const auto& [text, expected] : cases) {
