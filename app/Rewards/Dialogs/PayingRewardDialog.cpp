@@ -129,7 +129,9 @@ void RewardChestDialogController::SetLook(const std::string& picture) {
 void RewardChestDialogController::SetUpRewards() {
     _openChest->SetActive(false);
     _closedChest->SetActive(true);
-    MakeRoomFor(_chest.Rewards.size() + _chest.EventRewardParameters.size());
+    const bool hasCash = std::ranges::any_of(
+        _chest.Rewards, [](const PKXReward& reward) { return reward.RewardType == RewardType::GreenCash; });
+    MakeRoomFor(_chest.Rewards.size() + _chest.EventRewardParameters.size() - hasCash);
     for (const PKXReward& reward : _chest.Rewards) {
         const bool liesInChest =
             reward.RewardType == RewardType::GreenCash && _cashRewardParent->ChildCount() == 0;

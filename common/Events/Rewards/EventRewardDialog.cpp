@@ -97,10 +97,14 @@ void EventRewardDialog::SetUpDialog(EventRewardDialogDone onDoneAction, const Ev
 }
 
 void EventRewardDialog::MakeRoomFor(size_t rewards) {
-    const int rows = int(_rewardRows.size()), inARow = rows > 0 ? (int(rewards) + rows - 1) / rows : 0;
-    if (inARow <= _maxIconsPerRow) return;
-    const float scale = float(_maxIconsPerRow) / float(inARow);
-    for (HorizontalLayout* row : _rewardRows) row->Owner().SetLocalScale({scale, scale, 1});
+    const int count = std::max(int(rewards), 1);
+    const int rows =
+        std::min((count + _maxIconsPerRow - 1) / _maxIconsPerRow, std::max(int(_rewardRows.size()), 1));
+    const int inARow = (count + rows - 1) / rows;
+    if (inARow > _maxIconsPerRow) {
+        const float scale = float(_maxIconsPerRow) / float(inARow);
+        for (HorizontalLayout* row : _rewardRows) row->Owner().SetLocalScale({scale, scale, 1});
+    }
     _maxIconsPerRow = inARow;
 }
 

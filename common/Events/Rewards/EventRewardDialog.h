@@ -46,7 +46,7 @@ public:
 protected:
     void OnCreated() override;
     virtual void SetUpRewards();
-    // Where they would fill more rows than there are, each row takes more of them, and smaller ones.
+    // They share as few rows as possible. Where those are too few, each takes more of them, and smaller ones.
     void MakeRoomFor(size_t rewards);
     virtual void OnPopulateAnimateInRewards() { StartRoutine(AnimateInRewards()); }
     virtual Routine AnimateInRewards();
