@@ -221,14 +221,15 @@ std::string PopupManager::KeyOf(const BasePopupDialogController* popup) const {
                                                                : key;
 }
 
+bool PopupManager::HasKey(std::string_view popupKey) const {
+    return (_eventDialogDictionary != nullptr && _eventDialogDictionary->HasKey(popupKey)) ||
+           (_nonEventDialogDictionary != nullptr && _nonEventDialogDictionary->HasKey(popupKey));
+}
+
 void PopupManager::Enqueue(std::string_view popupKey, PopupOrderData popup, bool preventDuplicates) {
-    const auto isKnownTo = [&](const PopupDialogDictionaryDataAsset* dialogs) {
-        return dialogs != nullptr && dialogs->HasKey(popupKey);
-    };
     const bool isQueued = HasQueuedPopup(popupKey);
     if (isQueued && preventDuplicates) return;
-    if (popupKey.empty() || !(isKnownTo(_eventDialogDictionary) || isKnownTo(_nonEventDialogDictionary)))
-        return;
+    if (popupKey.empty() || !HasKey(popupKey)) return;
     _hasHitCutoffIndex = false;
     _queuedPopups.insert_or_assign(std::string(popupKey), std::move(popup));
     Note((isQueued ? "Overwrote existing: " : "Added: ") + std::string(popupKey));

@@ -76,6 +76,7 @@ public:
                                OpenRewardPopupDelegate open, std::vector<EventRewardParameter> rewards,
                                bool canOpenOverOtherPopups, bool preventDuplicates = true);
     std::string KeyOf(const BasePopupDialogController* popup) const; // empty for one in no dictionary
+    bool HasKey(std::string_view popupKey) const;                    // in a dictionary
     bool HasQueuedPopup(std::string_view popupKey) const { return _queuedPopups.contains(popupKey); }
     void AddIAPPopupToQueue(IAPPageType pageType, std::string productTitle = {});
     bool AreThanksQueued() const; // for a purchase

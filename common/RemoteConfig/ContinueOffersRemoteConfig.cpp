@@ -9,9 +9,8 @@ namespace Common {
 static const RemoteCheck<OutOfMoves_ConfigurableOffer> offer{
     [](const OutOfMoves_ConfigurableOffer& offer) -> std::string {
         using enum OutOfMoves_ConfigurableOffer::CurrencyType;
-        return offer.PurchaseCost < 1 && offer.PurchaseType != IAP && offer.PurchaseType != ADS
-                   ? "PurchaseCost: expected 1 or more"
-                   : "";
+        if (offer.PurchaseType == IAP) return Mistakes::InProduct({"OfferId", offer.OfferId});
+        return offer.PurchaseCost < 1 && offer.PurchaseType != ADS ? "PurchaseCost: expected 1 or more" : "";
     }};
 
 DESCRIBE(OutOfMoves_ConfigurableOffer) {

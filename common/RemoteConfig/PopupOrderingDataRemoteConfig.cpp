@@ -1,6 +1,8 @@
 #include "common/RemoteConfig/PopupOrderingDataRemoteConfig.h"
 
+#include "common/Popups/PopupManager.h"
 #include "engine/Core/Describe.h"
+#include "engine/Text/Format.h"
 
 namespace Common {
 
@@ -10,6 +12,13 @@ DateTime PopupOrderingData::GetNextDayRolloverTimeFormatted(DateTime now) const 
 }
 
 static const RemoteCheck<PopupOrderingData> order{[](const PopupOrderingData& order) -> std::string {
+    for (const auto& [member, keys] : {std::pair{"PopupKeysInOrder", &order.PopupKeysInOrder},
+                                       std::pair{"PopupCutoffs", &order.PopupCutoffs}}) {
+        for (const std::string& key : *keys) {
+            if (!PopupManager::Instance()->HasKey(key))
+                return Format("{0}: there is no popup \"{1}\"", member, key);
+        }
+    }
     return DateTime::Parse(order.DayRolloverTime, order.TIME_FORMAT)
                ? ""
                : "DayRolloverTime: expected a time such as 7:00 AM";

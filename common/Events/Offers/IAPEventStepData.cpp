@@ -31,8 +31,9 @@ std::string IAPEventDataAsset::WhyUnusable() const {
         if (step.StepRewards.empty())
             return Format("_stepRewards: expected what \"{0}\" brings", step.ProductID);
         const ProductDefinition* product = IAPManager::InCatalog(step.ProductID);
-        if (product != nullptr &&
-            std::ranges::count(product->payouts, IapID(), &PayoutDefinition::subtype) == 0)
+        if (!step.IsFreeReward() &&
+            (product == nullptr ||
+             std::ranges::count(product->payouts, IapID(), &PayoutDefinition::subtype) == 0))
             return Format("ProductID: expected a product that is sold as {0}, found \"{1}\"", IapID(),
                           step.ProductID);
     }

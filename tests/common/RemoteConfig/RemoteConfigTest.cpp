@@ -57,12 +57,12 @@ TEST(RemoteConfig, SomeRecordsAreReadOnceForEachConfiguration) {
 
 TEST(RemoteConfig, TheOrderOfPopupsIsTakenOnce) {
     PopupOrderingDataRemoteConfig* order = Make<PopupOrderingDataRemoteConfig>();
-    Bring(1, {{"POPUP_ORDERING_DATA", R"({"PopupKeysInOrder": ["a", "b"]})"}});
+    Bring(1, {{"POPUP_ORDERING_DATA", R"({"MinPopupsForCutoff": 7})"}});
     EXPECT_TRUE(order->HasUpdateFromRemote());
-    EXPECT_EQ(order->GetConfig()->PopupKeysInOrder.size(), 2u);
+    EXPECT_EQ(order->GetConfig()->MinPopupsForCutoff, 7);
     LogCapture log;
     Bring(2, {{"POPUP_ORDERING_DATA", "damaged"}});
-    EXPECT_EQ(order->GetConfig()->PopupKeysInOrder.size(), 2u);
+    EXPECT_EQ(order->GetConfig()->MinPopupsForCutoff, 7);
 }
 
 TEST(RemoteConfig, OffersBringRewards) {
