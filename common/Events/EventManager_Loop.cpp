@@ -416,7 +416,10 @@ void EventManager::StartQueuedEvents() {
 
     PopupManager& popups = *PopupManager::Instance();
     popups.DoneAddingEventPopups();
-    if (!At(Place::Queued).empty() && !popups.HasHitCutoffIndex()) return;
+    const auto isStarting = [&popups](const BaseEventOrganizer& organizer) {
+        return !popups.WaitsInVain(organizer.GetStartingOrEventDialogKey());
+    };
+    if (!popups.HasHitCutoffIndex() && Find({Place::Queued}, isStarting) != nullptr) return;
     if (!TutorialManager::IsRunning()) UnlockMenu();
     SortOrganizers();
     _currentEventUpdateState = Step::UpdateRunningEvents;

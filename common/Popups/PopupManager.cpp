@@ -226,6 +226,10 @@ bool PopupManager::HasKey(std::string_view popupKey) const {
            (_nonEventDialogDictionary != nullptr && _nonEventDialogDictionary->HasKey(popupKey));
 }
 
+bool PopupManager::WaitsInVain(std::string_view popupKey) const {
+    return HasQueuedPopup(popupKey) && _popupsOrder && !Contains(_popupsOrder->PopupKeysInOrder, popupKey);
+}
+
 void PopupManager::Enqueue(std::string_view popupKey, PopupOrderData popup, bool preventDuplicates) {
     const bool isQueued = HasQueuedPopup(popupKey);
     if (isQueued && preventDuplicates) return;

@@ -78,6 +78,8 @@ public:
     std::string KeyOf(const BasePopupDialogController* popup) const; // empty for one in no dictionary
     bool HasKey(std::string_view popupKey) const;                    // in a dictionary
     bool HasQueuedPopup(std::string_view popupKey) const { return _queuedPopups.contains(popupKey); }
+    // The order has no place for it: it never opens.
+    bool WaitsInVain(std::string_view popupKey) const;
     void AddIAPPopupToQueue(IAPPageType pageType, std::string productTitle = {});
     bool AreThanksQueued() const; // for a purchase
 

@@ -15,6 +15,8 @@
 #include "player/Save/PKXProgressionHandler.h"
 #include "tests/app/GameFixture.h"
 
+#include <fstream>
+
 using namespace Snorb;
 
 // Nothing is paid or counted twice and nothing is lost, whatever becomes of the server or the app.
@@ -87,6 +89,14 @@ TEST_F(EventMishaps, APrizeIsShownThoughAnOperatorsOrderOfPopupsLeavesItOut) {
     RemoteConfiguration::Apply(
         Json::Parse(R"({"POPUP_ORDERING_DATA": {"PopupKeysInOrder": ["GreenEventStart", "SaleEvent"]}})"));
     Play("collect 39\nmenu\ntap Play\nwin\ntap LevelComplete/Continue\ntap RewardDialog/Claim\nmenu");
+}
+
+TEST_F(EventMishaps, AnOperatorsOrderOfPopupsThatLeavesOutAnEventKeepsNobodyFromPlaying) {
+    const std::string file = std::string(profile.Folder()) + "/remote.json";
+    std::ofstream(file) << R"({"POPUP_ORDERING_DATA": {"PopupKeysInOrder": ["SaleEvent"]}})";
+    game.AddSettings(Format(R"({{"remoteConfiguration": "{0}"}})", file));
+    EnterMenu(game);
+    Play("restart 7d\nmenu\ntap Play");
 }
 
 TEST_F(EventMishaps, WhoIsOnAnotherPageAtTheEndFindsTheRewardsOfTwoEventsAtHome) {
