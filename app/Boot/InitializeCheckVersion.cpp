@@ -34,7 +34,8 @@ static const RemoteRecord<InitializeCheckVersion::ForcedUpdateMinVersion> minimu
 static const RemoteCheck<InitializeCheckVersion::ForcedUpdateMinVersion> versions{
     [](const InitializeCheckVersion::ForcedUpdateMinVersion& least) -> std::string {
         const auto isFine = [](const std::string& text) { return text.empty() || PiecesOf(text); };
-        return isFine(least.IOS) && isFine(least.Android) ? "" : "expected versions such as 1.4.2";
+        if (!isFine(least.IOS)) return "IOS: expected a version such as 1.4.2";
+        return isFine(least.Android) ? "" : "Android: expected a version such as 1.4.2";
     }};
 
 Task<InitializationModule::Result> InitializeCheckVersion::InitializeInternal() {

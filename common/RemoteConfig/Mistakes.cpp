@@ -22,7 +22,7 @@ std::string Mistakes::InTimes(const Member& start, const Member& end, std::strin
 }
 
 std::string Mistakes::InText(std::string_view name, const LocalisedText& text) {
-    return text.IsEmpty() || Localisation::Find(text.Table(), text.Entry()) != nullptr
+    return text.IsEmpty() || Localisation::Has(text.Table(), text.Entry())
                ? ""
                : Format("{0}: the game has no text \"{1}\"", name, text.Path());
 }

@@ -128,12 +128,21 @@ std::string Localisation::DeviceLocale() {
     return region.empty() ? language : language + "-" + region;
 }
 
-const std::string* Localisation::Find(const std::string& table, const std::string& entry) {
+static const std::string* FindInAny(const std::string& table, const std::string& entry) {
     const std::string& locale = state->locale;
     for (const std::string& source :
-         {locale, locale.substr(0, locale.find('-')), std::string(DefaultLocale)}) {
+         {locale, locale.substr(0, locale.find('-')), std::string(Localisation::DefaultLocale)}) {
         if (const std::string* const text = FindIn(source, table, entry)) return text;
     }
+    return nullptr;
+}
+
+bool Localisation::Has(const std::string& table, const std::string& entry) {
+    return FindInAny(table, entry) != nullptr;
+}
+
+const std::string* Localisation::Find(const std::string& table, const std::string& entry) {
+    if (const std::string* const text = FindInAny(table, entry)) return text;
     if (state->missing.insert(table + "/" + entry).second)
         Log::Error(Format("There is no text {0}/{1}.", table, entry));
     return nullptr;

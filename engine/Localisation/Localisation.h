@@ -24,6 +24,7 @@ public:
 
     // The text as the table has it. None if no locale in question has the entry; that is logged once.
     static const std::string* Find(const std::string& table, const std::string& entry);
+    static bool Has(const std::string& table, const std::string& entry); // logs nothing
 
     // Where tables are read from: answers the file's text, or nothing where there is none. The packed content
     // unless another is set.

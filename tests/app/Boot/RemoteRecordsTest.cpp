@@ -60,6 +60,7 @@ TEST_F(RemoteRecords, OneWithAMistakeStaysAsItWasAndTheLogNamesTheMember) {
          R"({"TaskDataList": [{"TaskDataList": [{"taskType": "BeatLevels", "stepCount": 1,
              "reward": {"RewardType": "Keys", "Amount": 4}}]}]})",
          "reward"},
+        {"ForcedUpdateMinVersion", "{}", R"({"IOS": "nine"})", "IOS"},
         {"SeasonPassProductId", "season_pass", "coins_1", "coins_1"},
     };
     for (const auto& [key, good, bad, member] : cases) {
@@ -73,14 +74,12 @@ TEST_F(RemoteRecords, OneWithAMistakeStaysAsItWasAndTheLogNamesTheMember) {
         EXPECT_TRUE(log.Lines().empty()) << key << ": " << log.Lines().front().text;
         for (int times = 0; times < 2; times++) bring(bad);
         EXPECT_EQ(RemoteConfigStrings::GetString(key), good) << bad;
-        EXPECT_EQ(std::ranges::count_if(log.Lines(),
-                                        [&](const LogCapture::Line& line) {
-                                            return line.level == LogLevel::Error &&
-                                                   line.text.find(key) != line.text.npos &&
-                                                   line.text.find(member) != line.text.npos;
-                                        }),
-                  1)
-            << bad;
+        std::string errors;
+        for (const LogCapture::Line& line : log.Lines()) {
+            if (line.level == LogLevel::Error) errors += line.text + "\n";
+        }
+        EXPECT_EQ(std::ranges::count(errors, '\n'), 1) << errors;
+        EXPECT_TRUE(errors.find(key) != errors.npos && errors.find(member) != errors.npos) << bad << errors;
     }
 }
 
