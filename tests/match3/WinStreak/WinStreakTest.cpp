@@ -1,3 +1,4 @@
+#include "common/GameModes/GameModeRuntimeManager.h"
 #include "common/Progression/ProgressionHandler.h"
 #include "common/RemoteConfig/RemoteConfiguration.h"
 #include "engine/Store/DeviceStore.h"
@@ -35,6 +36,7 @@ TEST_F(WinStreakTest, TheTierOfTheStreakLandsOnTheBoardAndPlayGoesOn) {
         player.SetAndCacheWinStreaks();
         Instantiate(Assets::RequireTemplate("Match3/Input"));
         SceneObject::Create("Boosts")->AddComponent<Match3BoostManager>();
+        GameModeRuntimeManager::Instance().CustomLevelIndex = 1; // the board below
         LoadLevel(R"({ "Width": 7, "Height": 7, "AvailableGems": ["BLUE", "GREEN", "YELLOW", "RED", "PURPLE"],
                        "TotalMoves": 9, "Goals": [{ "_goalType": 2, "_threshold": 99 }] })");
         World::Steps(360);
