@@ -128,11 +128,6 @@ void BaseEventDataAsset::OnLoaded() {
     if (const std::string mistakes = Mistakes(); !mistakes.empty()) throw JsonError(mistakes);
 }
 
-void BaseEventDataAsset::Overwrite(std::string_view json) {
-    ReadRecord(GetType(), static_cast<Object*>(this), Json::Parse(json));
-    _eventDataType = GetType().Name();
-}
-
 std::string BaseEventDataAsset::WhyUnusable() const {
     if (_eventID.empty()) return "_eventID: expected the event's id";
     std::string mistake = Common::Mistakes::InTimes({"_startTimeUTC", _startTimeUTC},

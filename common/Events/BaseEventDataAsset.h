@@ -100,8 +100,6 @@ public:
     // ---- Remote definitions
     // Fills in what has no value yet: an event from now until tomorrow.
     virtual void SetUp();
-    // Each member that the text names replaces the definition's. Throws JsonError.
-    void Overwrite(std::string_view json);
     // Why no event could run on it; empty when one can.
     virtual std::string WhyUnusable() const;
     // Whether its icon and its dialogs are known.

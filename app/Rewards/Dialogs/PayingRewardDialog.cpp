@@ -129,14 +129,12 @@ void RewardChestDialogController::SetLook(const std::string& picture) {
 void RewardChestDialogController::SetUpRewards() {
     _openChest->SetActive(false);
     _closedChest->SetActive(true);
-    const bool hasCash = std::ranges::any_of(
-        _chest.Rewards, [](const PKXReward& reward) { return reward.RewardType == RewardType::GreenCash; });
+    const auto inChest = std::ranges::find(_chest.Rewards, RewardType::GreenCash, &PKXReward::RewardType);
+    const bool hasCash = inChest != _chest.Rewards.end();
     MakeRoomFor(_chest.Rewards.size() + _chest.EventRewardParameters.size() - hasCash);
-    for (const PKXReward& reward : _chest.Rewards) {
-        const bool liesInChest =
-            reward.RewardType == RewardType::GreenCash && _cashRewardParent->ChildCount() == 0;
-        if (SceneObject* parent = liesInChest ? _cashRewardParent.Get() : NextRow())
-            Add(_rewardIconRegistryService->Create(reward, *parent, true, false));
+    for (auto reward = _chest.Rewards.begin(); reward != _chest.Rewards.end(); ++reward) {
+        if (SceneObject* parent = reward == inChest ? _cashRewardParent.Get() : NextRow())
+            Add(_rewardIconRegistryService->Create(*reward, *parent, true, false));
     }
     for (const EventRewardParameter& reward : _chest.EventRewardParameters) {
         if (SceneObject* row = NextRow()) Add(_rewardIconRegistryService->Create(reward, *row, true, false));

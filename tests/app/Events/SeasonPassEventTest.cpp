@@ -48,7 +48,7 @@ protected:
         json.Set("_eventSteps", TestEvents::Steps(goals));
         json.Set("_loopingSteps", TestEvents::Steps(loopGoals));
         const auto definition = std::make_shared<SeasonPassEventDataAsset>();
-        definition->Overwrite(json.ToText());
+        FromJson(*definition, json.ToText());
         definition->SetUp();
         return definition;
     }
@@ -70,7 +70,7 @@ protected:
 
     void AddChangedCarnival(std::string_view changes) {
         *carnival = Assets::Copy(*Assets::Load<SeasonPassEventDataAsset>("Events/Definitions/Carnival"));
-        (*carnival)->Overwrite(changes);
+        FromJson(**carnival, changes);
         EventManager::Instance()->AddLocalEvent(**carnival);
     }
 

@@ -57,10 +57,12 @@ TEST_F(EventRules, ARunLastsFromItsStartAndRepeatsAfterItsCooldown) {
         SCOPED_TRACE(Format("{0} hours, {1} repeats", c.startedHoursAgo, c.repeats));
         const DateTime start = EventTime::Now().AddHours(-c.startedHoursAgo);
         CollectionEventDataAsset data;
-        data.Overwrite(Format(
-            R"({{"_startTimeUTC": "{0}", "_endTimeUTC": "{1}", "_repeatCooldown": "0.05:00:00", "_repeatAmount": {2}}})",
-            ToText(start, EventTime::DATETIME_FORMAT), ToText(start.AddHours(10), EventTime::DATETIME_FORMAT),
-            c.repeats));
+        FromJson(
+            data,
+            Format(
+                R"({{"_startTimeUTC": "{0}", "_endTimeUTC": "{1}", "_repeatCooldown": "0.05:00:00", "_repeatAmount": {2}}})",
+                ToText(start, EventTime::DATETIME_FORMAT),
+                ToText(start.AddHours(10), EventTime::DATETIME_FORMAT), c.repeats));
         EXPECT_EQ(data.IsEventRunning(), c.isRunning);
         if (!c.isRunning) EXPECT_EQ(data.IsEventPending(), c.isPending);
         EXPECT_NEAR((data.GetCurrentEndTime() - EventTime::Now()).TotalHours(), c.endsInHours, 0.1);
