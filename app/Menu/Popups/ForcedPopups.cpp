@@ -1,6 +1,7 @@
 #include "app/Menu/Popups/ForcedPopups.h"
 
 #include "app/Adverts/TimeOfDayAdsService.h"
+#include "app/Events/Leaderboard/PKXEventLeaderboardDialogs.h"
 #include "app/Events/Leaderboard/PKXLeaderboardEventIcon.h"
 #include "app/Events/PKXEventProgressBar.h"
 #include "app/Menu/Popups/ForcedPopupConfig.h"
@@ -95,6 +96,7 @@ AppStatic<ForcedPopups::Trickles> ForcedPopups::_trickles;
 
 void ForcedPopups::OnStarted() {
     _signalBus->On<DailyMissionUpdatedSignal>().Add(this, &Self::UpdateDailyGoalTimestamp);
+    EventLeaderboardDialog::OnOpened().Add(this, &Self::OnLeaderboardOpened);
 }
 
 void ForcedPopups::UpdateDailyGoalTimestamp(const DailyMissionUpdatedSignal&) {
@@ -102,6 +104,14 @@ void ForcedPopups::UpdateDailyGoalTimestamp(const DailyMissionUpdatedSignal&) {
     PopupProgress progress = PopupProgress::Load();
     progress._lastDailyGoalCompletedTimestamp = TimeUtility::TimestampNow();
     progress.Save();
+}
+
+// Whoever has found the way there needs no popup that leads there.
+void ForcedPopups::OnLeaderboardOpened(const std::string& eventID) {
+    PopupProgress progress = PopupProgress::Load();
+    progress._eventLeaderboardEnteredId = EventHelper::GetLeaderboardModeEventId(eventID);
+    progress.Save();
+    _popupsShown++;
 }
 
 Routine ForcedPopups::Run() {
@@ -167,7 +177,7 @@ bool ForcedPopups::OpenSeasonNews() {
     if (!HasSeason()) return false;
     const std::shared_ptr<const Season> season = _seasonProgressService->Current();
     if (season->Ended()) return false;
-    _seasonPassService->OpenPaidSeason(); // another computer's news may have come after the season's turn
+    _seasonPassService->OpenPaidSeason(); // one that was paid at another computer opens here, too
     if (Toggles()._seasonPassReminder && EndsSoon(season->EndTimestamp()) &&
         !season->Progress._endReminderShown) {
         _seasonProgressService->MarkEndReminderShown();
