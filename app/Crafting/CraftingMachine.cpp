@@ -56,6 +56,10 @@ void CraftingMachine::UpdateVisibility(CraftingMachineState state) {
     _craftCharacterCommand->Execute({character, size}, {});
 }
 
+void CraftingMachine::Collect() {
+    _craftingAnimator->SetTrigger("Collect");
+}
+
 void CraftingMachine::CraftingAnimationDone() {
     _craftingAnimator->SetTrigger("Done");
     _craftingService->Done();
@@ -108,6 +112,7 @@ DESCRIBE(CraftingMachine) {
     Field<&Self::_characterName>();
     Field<&Self::_grownSize>();
     Field<&Self::_newSizeIndicators>();
+    Operation<&Self::Collect>();
     Operation<&Self::CraftingAnimationDone>();
 }
 DESCRIBE(CraftingAnimationEvents) {

@@ -22,6 +22,7 @@ class CraftingMachine : public Component {
     DESCRIBED(CraftingMachine, Component)
 public:
     void UpdateVisibility(CraftingMachineState state);
+    void Collect(); // the grown Snorbel need not stand there longer
     void CraftingAnimationDone();
 
 protected:

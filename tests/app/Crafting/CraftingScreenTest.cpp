@@ -54,6 +54,16 @@ TEST_F(CraftingScreen, SpareCopiesAreCraftedByDragUpToTheLargestSize) {
         std::ranges::none_of(Strip().Cards(), [](auto* card) { return card->ContainsCharacter("Zeppel"); }));
 }
 
+TEST_F(CraftingScreen, AGrownSnorbelStandsUntilATapAndTheControlsComeToAMachineAtRest) {
+    Open("snorbels Zeppel 3");
+    Play("tap Strip/StripCard\ntap Strip/StripCard#2\ntap Controls/Craft\nwait Stage/Tap\nsteps 80\ntap "
+         "Stage/Tap");
+    int steps = 0;
+    for (; !game.CanTap("CraftingModal/Close"); steps++) game.Steps(1);
+    EXPECT_LT(steps, 60);
+    EXPECT_NEAR(game.Wait("Stage/Machine").LocalScale().x, 1, 0.03);
+}
+
 TEST_F(CraftingScreen, TheCardsOfALongStripComeInTurnsAndFollowTheFilter) {
     Open("snorbels Zeppel 351");
     Strip().Initialize();
