@@ -178,12 +178,13 @@ void GoToPlayerFeedCommand::Execute(std::string_view source) {
     TurnTo(MenuPage::TopPosts);
 }
 
-void GoToPostEditorCommand::Execute(std::string_view source) {
+void GoToPostEditorCommand::Execute(std::string_view source, std::string wish) {
     if (RefuseOffline(this)) return;
     PlayerFeedCanvas* feed = PlayerFeedCanvas::Find();
     const bool isFromFeed = feed != nullptr && feed->IsFeedVisible();
     if (isFromFeed) feed->HideFeed();
-    if (PostEditorCanvas* editor = PostEditorCanvas::Instance()) editor->ShowPostEditor(isFromFeed);
+    if (PostEditorCanvas* editor = PostEditorCanvas::Instance())
+        editor->ShowPostEditor(isFromFeed, std::move(wish));
     if (source == "goal") {
         AnalyticsEventService::SendFeedActionEvent("feedCreatePostStart", isFromFeed ? "feed" : "mainGame",
                                                    "goal");

@@ -19,10 +19,11 @@
 
 namespace Snorb {
 
-static void GoToWhereItIsDone(const DailyMissionTaskData& task) {
+static void GoToWhereItIsDone(const DailyMission& mission) {
     using enum DailyMissionTaskType;
     constexpr std::string_view Source = "goal";
-    if (task.NeedsPosting()) return GoToPostEditorCommand().Execute(Source);
+    const DailyMissionTaskData& task = mission.TaskData();
+    if (task.NeedsPosting()) return GoToPostEditorCommand().Execute(Source, mission.TaskDescription());
     if (task.NeedsPostsOfOthers()) return GoToPlayerFeedCommand().Execute(Source);
     switch (task.taskType) {
     case BeatLevels:
@@ -92,7 +93,7 @@ void DailyMissionsTaskButton::Claim() {
 // The dialog, which unlocks the menu, closes first.
 void DailyMissionsTaskButton::ButtonAction() {
     if (_goToCallback) _goToCallback();
-    GoToWhereItIsDone(_mission->TaskData());
+    GoToWhereItIsDone(*_mission);
 }
 
 // ---- the dialog

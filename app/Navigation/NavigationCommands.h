@@ -97,7 +97,8 @@ public:
 
 class GoToPostEditorCommand : public Command<std::string_view> {
 public:
-    void Execute(std::string_view source) override;
+    void Execute(std::string_view source) override { Execute(source, {}); }
+    void Execute(std::string_view source, std::string wish); // the mission's
 };
 
 class OpenLevelMenuCommand : public Command<std::string_view> {

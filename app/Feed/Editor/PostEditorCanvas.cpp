@@ -4,6 +4,7 @@
 #include "app/Navigation/NavigationCommands.h"
 #include "engine/Core/Describe.h"
 #include "engine/UI/Canvas.h"
+#include "engine/UI/Text.h"
 #include "player/Missions/DailyCoinsService.h"
 
 namespace Snorb {
@@ -17,9 +18,11 @@ void PostEditorCanvas::OnTasksUpdated(const TasksUpdatedArgs& args) {
     if (args.OpenPostEditor) ShowPostEditor(false);
 }
 
-void PostEditorCanvas::ShowPostEditor(bool wasOpenedFromFeed) {
+void PostEditorCanvas::ShowPostEditor(bool wasOpenedFromFeed, std::string wish) {
     _wasOpenedFromFeed = wasOpenedFromFeed;
     if (IsVisible()) return;
+    _paidPost->SetActive(wish.empty());
+    _wish->SetText(std::move(wish));
     SetShown(true);
     collection->Begin();
 }
@@ -44,6 +47,8 @@ void PostEditorCanvas::SetShown(bool shown) {
 DESCRIBE(PostEditorCanvas) {
     Field<&Self::postEditorPage>();
     Field<&Self::collection>();
+    Field<&Self::_paidPost>();
+    Field<&Self::_wish>();
     Operation<static_cast<void (Self::*)()>(&Self::HidePostEditor)>();
 }
 

@@ -1,6 +1,10 @@
 #pragma once
 #include "common/Singletons/InstanceSlot.h"
 
+namespace Engine {
+class Text;
+}
+
 namespace Snorb {
 
 class PostEditorCollection;
@@ -13,7 +17,8 @@ public:
     // None outside the main menu.
     static PostEditorCanvas* Instance() { return _instance.Get(); }
 
-    void ShowPostEditor(bool wasOpenedFromFeed);
+    // With the wish of the mission that leads here, if one does.
+    void ShowPostEditor(bool wasOpenedFromFeed, std::string wish = {});
     // The picture is emptied. It returns to the feed if it came from there.
     void HidePostEditor() { HidePostEditor(_wasOpenedFromFeed); }
     void HidePostEditor(bool openFeed);
@@ -26,7 +31,8 @@ private:
     void OnTasksUpdated(const TasksUpdatedArgs& args);
     void SetShown(bool shown);
 
-    Ref<SceneObject> postEditorPage;
+    Ref<SceneObject> postEditorPage, _paidPost;
+    Ref<Text> _wish;
     Ref<PostEditorCollection> collection;
     bool _wasOpenedFromFeed = false;
     static inline InstanceSlot<PostEditorCanvas> _instance;
