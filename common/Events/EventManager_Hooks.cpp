@@ -206,7 +206,8 @@ bool EventManager::IsForSale(std::string_view iapID, std::string_view productID)
            !Sold.Get().contains(SaleOf(productID, *organizer));
 }
 
-// One a frame. What was paid for is never dropped: it waits behind the others until its event is there.
+// Tells an event what has become of its purchase, one a frame. What was paid for is never dropped: it waits behind the
+// others until its event is there.
 void EventManager::ProcessIAPPayouts() {
     std::deque<EventIAPResultsItemSaveData>& queue = _eventIAPSaveData.EventIAPResults;
     if (!_initialized || queue.empty() || (EventPurchases::IsShowingIAPDialog() && !App::IsEnding())) return;

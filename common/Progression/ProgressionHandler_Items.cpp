@@ -182,7 +182,7 @@ std::string ProgressionHandler::PowerupNumberToItemID(int powerupNum) {
 // ---- things that are free for a while
 
 DateTime ProgressionHandler::GetInfiniteEndTime(Text itemKey) const {
-    static constexpr TimeSpan Longest{7, 0, 0, 0};
+    static constexpr TimeSpan Longest{7, 0, 0, 0}; // a clock that was years ahead makes nothing free for good
     return std::min(Kept<DateTime>(itemKey).Get(), Clock::UtcNow() + Longest);
 }
 
