@@ -31,14 +31,31 @@ struct JsonReader : rapidjson::BaseReaderHandler<rapidjson::UTF8<>, JsonReader> 
         return line;
     }
 
-    bool Put(Json value) {
+    // An object's items are the places of its members by name, in runs: each is sorted, and as long as one binary digit
+    // of their number is worth. The last members, fewer than `Few`, are looked through.
+    static void Append(Json& object, std::string&& name, Json&& value) {
+        constexpr ptrdiff_t Few = 32;
+        std::vector<Json::Member>& members = object._members;
+        std::vector<Json>& places = object._items;
+        members.emplace_back(std::move(name), std::move(value));
+        if (members.size() % Few != 0) return;
+        while (places.size() < members.size()) places.emplace_back(int64_t(places.size()));
+        const auto isBefore = [&](const Json& a, const Json& b) {
+            return members[size_t(a._integer)].first < members[size_t(b._integer)].first;
+        };
+        std::stable_sort(places.end() - Few, places.end(), isBefore);
+        for (ptrdiff_t run = Few; (places.size() & size_t(run)) == 0; run *= 2)
+            std::inplace_merge(places.end() - run * 2, places.end() - run, places.end(), isBefore);
+    }
+
+    bool Put(Json&& value) {
         if (value._line == 0) value._line = LineAt(stream.Tell());
         if (open.empty()) {
             root = std::move(value);
         } else if (open.back()._kind == Json::Kind::Array) {
             open.back()._items.push_back(std::move(value));
         } else {
-            open.back()._members.emplace_back(std::move(names.back()), std::move(value));
+            Append(open.back(), std::move(names.back()), std::move(value));
             names.pop_back();
         }
         return true;
@@ -217,7 +234,18 @@ const std::vector<Json::Member>& Json::Members() const& {
 }
 
 const Json* Json::Find(std::string_view name) const {
-    const auto found = std::ranges::find(_members, name, &Member::first);
+    if (!IsObject()) return nullptr;
+    const auto nameAt = [this](const Json& place) -> std::string_view {
+        return _members[size_t(place._integer)].first;
+    };
+    for (auto run = _items.begin(); run != _items.end();) {
+        const auto end = run + ptrdiff_t(std::bit_floor(size_t(_items.end() - run)));
+        const auto found = std::ranges::lower_bound(run, end, name, {}, nameAt);
+        if (found != end && nameAt(*found) == name) return &_members[size_t(found->_integer)].second;
+        run = end;
+    }
+    const auto found =
+        std::ranges::find(_members.begin() + ptrdiff_t(_items.size()), _members.end(), name, &Member::first);
     return found != _members.end() ? &found->second : nullptr;
 }
 
@@ -228,12 +256,12 @@ const Json& Json::operator[](std::string_view name) const {
 }
 
 Json& Json::Set(std::string name, Json value) {
-    if (IsNull()) _kind = Kind::Object;
+    if (!IsObject()) *this = Object();
     if (const Json* found = Find(name)) {
         const_cast<Json&>(*found) = std::move(value);
         return *this;
     }
-    _members.emplace_back(std::move(name), std::move(value));
+    JsonReader::Append(*this, std::move(name), std::move(value));
     return *this;
 }
 

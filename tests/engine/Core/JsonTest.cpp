@@ -117,6 +117,21 @@ TEST(Json, MistakesNameTheirLine) {
     EXPECT_THROW(Json::Parse(std::string(100000, '[')), JsonError);
 }
 
+// If each member were compared with all others, this would take minutes.
+TEST(Json, OfVeryManyMembersEachIsFoundAtOnce) {
+    constexpr int Count = 200'000;
+    const auto nameOf = [](int i) { return std::to_string(i * 7919LL % Count); };
+    Json object;
+    for (int i = 0; i < 2 * Count; i++) object.Set(nameOf(i), i);
+    const Json read = Json::Parse(object.ToText());
+    EXPECT_TRUE(read == object);
+    EXPECT_EQ(read.Size(), size_t(Count));
+    EXPECT_EQ(read.Find("x"), nullptr);
+    int found = 0;
+    for (int i = 0; i < Count; i++) found += read[nameOf(i)] == Json(Count + i);
+    EXPECT_EQ(found, Count);
+}
+
 TEST(JsonForm, ARecordComesBackAsItWas) {
     Save save;
     save.open = false;
