@@ -62,7 +62,6 @@ void PlayerChange::Initialize() {
     QuorNakama::SavePlayerPrefs::AddClearAction(this, &BeginAnew);
     if (!News.Has()) return;
     if (DeviceStore::IsNew()) HasBegunHere.Set(true); // it is new only now
-    QuorNakama::NakamaAuthenticator::NoteNewcomer(News.Get());
     TellNews(News.Get());
 }
 

@@ -408,8 +408,12 @@ std::string Drawers::ClosedOneOf(std::string_view account) {
     const std::string drawer = InDrawer(account);
     const auto lies = [&](const auto& entry) { return entry.first.starts_with(drawer); };
     if (std::ranges::any_of(store->values, lies)) return std::string(account);
-    for (const auto& [name, accounts] : Texts(AccountsKey)) {
-        if (IsNamed(accounts, account)) return name;
+    const std::string ending = Format("/{0}", AccountsKey);
+    for (const auto& [name, value] : store->values) {
+        const auto* const accounts = std::get_if<std::string>(&value);
+        if (accounts != nullptr && name.starts_with(ClosedMark) && name.ends_with(ending) &&
+            IsNamed(*accounts, account))
+            return name.substr(1, name.size() - ending.size() - 1);
     }
     return {};
 }
@@ -417,17 +421,6 @@ std::string Drawers::ClosedOneOf(std::string_view account) {
 void Drawers::AddAccount(const std::string& drawer, std::string_view account) {
     for (const std::string_view name : {std::string_view(drawer), account})
         NoteAccount(InDrawer(drawer, AccountsKey), name);
-}
-
-std::map<std::string, std::string> Drawers::Texts(std::string_view key) {
-    const std::string ending = Format("/{0}", key);
-    std::map<std::string, std::string> texts;
-    for (const auto& [name, value] : store->values) {
-        const auto* const text = std::get_if<std::string>(&value);
-        if (text != nullptr && name.starts_with(ClosedMark) && name.ends_with(ending))
-            texts[name.substr(1, name.size() - ending.size() - 1)] = *text;
-    }
-    return texts;
 }
 
 void DeviceStore::OpenDrawer(std::string_view name) {

@@ -1,5 +1,4 @@
 #pragma once
-#include <map>
 #include <string>
 #include <string_view>
 
@@ -16,8 +15,6 @@ public:
     static std::string ClosedOneOf(std::string_view account);
     // From now on this closed drawer answers to that account, too.
     static void AddAccount(const std::string& drawer, std::string_view account);
-    // What the closed drawers hold under that key, by their names.
-    static std::map<std::string, std::string> Texts(std::string_view key);
     // The account that DeviceStore::SetHome has named.
     static std::string Home();
 };

@@ -312,10 +312,6 @@ Task<NakamaAuthenticator::SignIn> NakamaAuthenticator::SignInWith(Client client,
                         isExpected ? MessageType::WARNING : MessageType::ERROR);
         if (!tryLink || refusal == nullptr) co_return SignIn();
     }
-    co_return co_await LinkUnknown(identity);
-}
-
-Task<NakamaAuthenticator::SignIn> NakamaAuthenticator::LinkUnknown(Identity identity) {
     if (identity.type == AuthTypes::GOOGLE) {
         identity.token = co_await IGamesSignIn::AskForCode(); // the first one is spent
         SetLoginData(AuthTypes::GOOGLE, identity.token);

@@ -55,8 +55,6 @@ public:
     // Keeps in the player's drawer what the server knows of him, so that he can be told again, and a new account in the
     // place of a lost one is called as that was. Answers what the present one lacks.
     static AccountUpdate NoteAccount();
-    // At the start after a sign-in: by what that player comes back. A child never hears of his account from the server.
-    static void NoteNewcomer(AuthTypes way);
     // Whether the player who is here can come back by that provider.
     static bool IsKnownTo(AuthTypes provider);
     // Creates the device's account where there is none.
@@ -115,7 +113,6 @@ private:
 
     enum class Unknown { Refuse, Link, Create }; // what becomes of an identity without an account
     Task<SignIn> SignInWith(Client client, Identity identity, Unknown unknown);
-    Task<SignIn> LinkUnknown(Identity identity); // after the server was asked for its account
     Task<SignIn> SignInOnLaunch(Client client, AuthTypes type);
     Task<SessionPointer> AuthenticateAtHome(Client client);
     static std::string IdentityOf(const ServerUser& user, AuthTypes type);
@@ -128,11 +125,9 @@ private:
     Task<bool> TryLink(Identity identity);
     Task<bool> SwitchAccount(Identity identity);
     Task<void> ReturnToDeviceAccount(bool saveAndReload);
-    Task<bool> Enter(SessionPointer session, AuthTypes way, std::optional<std::string> reloadFrom,
+    Task<bool> Enter(SessionPointer session, std::optional<std::string> reloadFrom,
                      std::function<void()> remember);
     bool IsAnothersAccount(AuthTypes type);
-    static Task<std::map<std::string, std::string>> FindForgotten(AuthTypes type, SessionPointer session);
-    static Task<bool> FindDrawer(SessionPointer session, std::string identity, AuthTypes way);
     Task<void> WaitForSaves();
 
     AuthStatus _authStatus = AuthStatus::NONE;

@@ -1,8 +1,6 @@
 #include "server_client/Handler/NakamaAuthenticator.h"
 
 #include "common/Analytics/AnalyticsManager.h"
-#include "common/Values/Kept.h"
-#include "engine/App/Device.h"
 #include "engine/Core/Log.h"
 #include "engine/Scene/Scenes.h"
 #include "engine/Store/DeviceStore.h"
@@ -94,28 +92,6 @@ bool NakamaAuthenticator::IsAnothersAccount(AuthTypes type) {
            });
 }
 
-// The closed drawers of players who have signed in with that provider, and whose accounts the server does not know any
-// more: their identities, by the drawers' names.
-Task<std::map<std::string, std::string>> NakamaAuthenticator::FindForgotten(AuthTypes type,
-                                                                            SessionPointer session) {
-    std::map<std::string, std::string> identities = Drawers::Texts(IdentityKey(type));
-    if (identities.empty() || session == nullptr) co_return {};
-    std::vector<std::string> accounts;
-    for (const auto& [account, identity] : identities) accounts.push_back(account);
-    for (const ServerUser& user : co_await Handler().Connection().Client()->GetUsers(session, accounts))
-        identities.erase(user.Id);
-    co_return identities;
-}
-
-// A new account, or one whose making nobody has heard of.
-static Task<bool> IsUnplayed(SessionPointer session) {
-    const std::string& account = session->UserId();
-    if (Drawers::IsOpenOneOf(account) || DeviceStore::HasDrawer(account)) co_return false;
-    const auto reading = Handler().DataManager().ReadNewcomer(session);
-    co_await AnyTask(reading);
-    co_return reading.IsCompleted() && reading.Result().empty();
-}
-
 Task<bool> NakamaAuthenticator::SwitchAccount(Identity identity) {
     // Whoever was never connected gets his account first: without one he could not come back to what is here.
     if (DeviceStore::Account().empty())
@@ -127,51 +103,24 @@ Task<bool> NakamaAuthenticator::SwitchAccount(Identity identity) {
     if (!isDevice && Handler().Connection().IsSignedIn()) co_await AnyTask(Handler().ReadAccount());
     _authStatus = AuthStatus::LOGGING; // a save that had to reconnect has cleared it
 
-    const bool isAnothers = !isDevice && IsAnothersAccount(identity.type);
-    // Whom the game here belongs to at that provider, also where the server has lost his account.
-    const std::string owner = isDevice ? "" : DeviceStore::GetText(IdentityKey(identity.type));
-    std::map<std::string, std::string> forgotten;
-    if (!isDevice && !isAnothers)
-        forgotten = co_await FindForgotten(identity.type, Handler().Connection().Session);
-    const Unknown unknown = isDevice                                             ? Unknown::Refuse
-                            : isAnothers || !owner.empty() || !forgotten.empty() ? Unknown::Create
-                                                                                 : Unknown::Link;
-    const Client client = Handler().Connection().Client();
-    SignIn result = co_await SignInWith(client, identity, unknown);
-    if (result.session != nullptr && !isDevice && !isAnothers && co_await IsUnplayed(result.session)) {
-        // Only an account tells who he is. If he is none of them, it is the present one that he wants to keep.
-        const ServerUser user = (co_await client->GetAccount(result.session)).User;
-        const std::string his = IdentityOf(user, identity.type);
-        // Each game that plays in an account notes its version there, also one that has not been able to save.
-        if (user.Location.empty() && (owner.empty() || owner == his) &&
-            std::ranges::none_of(forgotten, [&](const auto& drawer) { return drawer.second == his; })) {
-            co_await client->DeleteAccount(result.session);
-            result = co_await LinkUnknown(identity);
-        }
-    }
+    const Unknown unknown = isDevice                           ? Unknown::Refuse
+                            : IsAnothersAccount(identity.type) ? Unknown::Create
+                                                               : Unknown::Link;
+    const SignIn result = co_await SignInWith(Handler().Connection().Client(), identity, unknown);
     if (result.session == nullptr) {
         if (result.success && identity.type == AuthTypes::FACEBOOK) _onFacebookConnectAction();
         co_return result.success;
     }
-    co_return co_await Enter(result.session, identity.type, currUserId, [&] {
+    co_return co_await Enter(result.session, currUserId, [&] {
         SetAndAddLinkedAuthType(identity.type);
         if (isDevice) SetDeviceId(identity.token); // or the next start would switch back
     });
 }
 
-// The identity of whoever has just come, for the start that follows.
-static const Kept<std::string> EnteredBy{"nakama.enteredBy", OfThisComputer};
-
-void NakamaAuthenticator::NoteNewcomer(AuthTypes way) {
-    if (!EnteredBy.Has()) return;
-    DeviceStore::SetText(IdentityKey(way), EnteredBy.Get());
-    EnteredBy.Delete();
-}
-
 // Another player's things are read before anything changes here. Then his session and his drawer come at once, without a
 // wait in between. `remember` notes the way in, for the next start.
-Task<bool> NakamaAuthenticator::Enter(SessionPointer session, AuthTypes way,
-                                      std::optional<std::string> reloadFrom, std::function<void()> remember) {
+Task<bool> NakamaAuthenticator::Enter(SessionPointer session, std::optional<std::string> reloadFrom,
+                                      std::function<void()> remember) {
     const Task<ServerAccount> account = Handler().Connection().Client()->GetAccount(session);
     co_await AnyTask(account);
     bool isReady = account.IsCompleted();
@@ -183,17 +132,11 @@ Task<bool> NakamaAuthenticator::Enter(SessionPointer session, AuthTypes way,
         co_await AnyTask(reading);
         isReady = reading.IsCompleted();
         if (isReady) records = reading.Result();
-        if (isReady && way != AuthTypes::DEVICE)
-            isReady = co_await FindDrawer(session, IdentityOf(account.Result().User, way), way);
     }
     if (!isReady) {
         serverLog.Error("The other account could not be entered");
         co_return false;
     }
-    // Notes that somebody plays in it, also a child, who goes on without the server.
-    if (account.Result().User.Location.empty())
-        co_await AnyTask(
-            Handler().Connection().Client()->UpdateAccount(session, {.Location = Device::AppVersion}));
     const bool wasSignedIn = NakamaHandler::HasSession();
     Handler().Take(session, account.Result());
     remember();
@@ -206,22 +149,8 @@ Task<bool> NakamaAuthenticator::Enter(SessionPointer session, AuthTypes way,
         AnalyticsManager::Instance()->SendSyncId("change_account",
                                                  Handler().GetUserId() + "_" + Handler().GetUsername());
         Handler().DataManager().Enter(session->UserId(), records);
-        if (way != AuthTypes::DEVICE) EnteredBy.Set(IdentityOf(account.Result().User, way));
     }
     if (reloadFrom) co_await Reload(*reloadFrom);
-    co_return true;
-}
-
-// Whoever has played here before the server has lost his account finds his things again. False where the server says
-// nothing.
-Task<bool> NakamaAuthenticator::FindDrawer(SessionPointer session, std::string identity, AuthTypes way) {
-    if (DeviceStore::HasDrawer(session->UserId())) co_return true;
-    const auto finding = FindForgotten(way, session);
-    co_await AnyTask(finding);
-    if (!finding.IsCompleted()) co_return false;
-    for (const auto& [drawer, known] : finding.Result()) {
-        if (known == identity) Drawers::AddAccount(drawer, session->UserId());
-    }
     co_return true;
 }
 
@@ -312,7 +241,7 @@ Task<void> NakamaAuthenticator::ReturnToDeviceAccount(bool saveAndReload) {
         !DeviceStore::HasDrawer(account) && Drawers::IsOpenOneOf(home))
         DeviceStore::NameDrawer(account);
     const auto reloadFrom = saveAndReload ? std::optional(currUserId) : std::nullopt;
-    const bool hasEntered = co_await Enter(session, AuthTypes::DEVICE, reloadFrom, [this] {
+    const bool hasEntered = co_await Enter(session, reloadFrom, [this] {
         RemoveLoginData(AuthType());
         SetAuthType(AuthTypes::DEVICE);
     });

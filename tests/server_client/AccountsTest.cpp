@@ -105,24 +105,6 @@ TEST_P(Providers, ALinkWhoseAnswerIsLostHasSucceeded) {
     EXPECT_EQ(Auth().AuthType(), GetParam());
 }
 
-TEST_P(Providers, AVisitorWhoHasDeletedHisAccountKeepsNobodyFromLinking) {
-    MakeTwoAccounts(GetParam());
-    const std::string bob = Handler().GetUserId();
-    ASSERT_TRUE(TryLink(GetParam()));
-    Start("tablet");
-    ASSERT_EQ(Handler().GetUserId(), ada);
-    Await(Auth().LogOutOfThirdPartyServiceAsync());
-    Server().Run("DELETE FROM users WHERE id = ?", {ada});
-    Faults() = {.only = "authenticate", .loseAnswers = 1};
-    if (!TryLink(GetParam(), "Bob")) ASSERT_TRUE(TryLink(GetParam(), "Bob")); // a code is good for one try
-    EXPECT_EQ(Handler().GetUserId(), bob);
-    EXPECT_EQ(TwoRecords::Get(), 2);
-
-    Start("phone");
-    ASSERT_TRUE(TryLink(GetParam(), "Bob"));
-    EXPECT_EQ(Handler().GetUserId(), bob);
-}
-
 INSTANTIATE_TEST_SUITE_P(Accounts, Providers,
                          testing::Values(AuthTypes::FACEBOOK, AuthTypes::APPLE, AuthTypes::GOOGLE));
 
@@ -261,23 +243,6 @@ TEST_F(Accounts, WhoSignsInAfterAnotherHasLeftGetsAnAccountOfHisOwn) {
     EXPECT_EQ(TwoRecords::Get(), 30);
 }
 
-TEST_F(Accounts, AnAccountThatItsComputerCouldNotSaveYetIsNotDeleted) {
-    Start();
-    Faults() = {.only = "/v2/storage", .offline = true};
-    TwoRecords::Set(30);
-    ada = Handler().GetUserId();
-    ASSERT_TRUE(TryLink(AuthTypes::APPLE));
-    Prepare("tablet");
-    Faults().offline = false;
-    Await(Handler().Initialize());
-    ASSERT_TRUE(TryLink(AuthTypes::APPLE));
-    EXPECT_EQ(Handler().GetUserId(), ada);
-    Start();
-    Steps(10);
-    EXPECT_EQ(Handler().GetUserId(), ada);
-    EXPECT_EQ(LevelOnServer(), 30);
-}
-
 TEST_F(Accounts, NobodyTakesThePlaceOfWhoeverAnotherComputerHasLinked) {
     Start();
     ada = Handler().GetUserId();
@@ -377,10 +342,6 @@ TEST_F(Accounts, AProviderThatKnowsSomebodyElseByNowLeadsIntoNoOtherAccount) {
         EXPECT_EQ(DeviceStore::Account(), ada);
         EXPECT_EQ(TwoRecords::Get(), 30);
     }
-    // He may be the one who has begun here.
-    Await(Auth().LogOutOfThirdPartyServiceAsync());
-    ASSERT_TRUE(TryLink(AuthTypes::APPLE, "Bob"));
-    EXPECT_EQ(TwoRecords::Get(), 2);
 }
 
 TEST_F(Accounts, AnAccountThatIsGoneFromTheServerGoesOnUnderANewOne) {
@@ -424,28 +385,6 @@ TEST_F(Accounts, WhatIsNewInAnOpenGameComesToTheNextAccount) {
     EXPECT_EQ(LevelOnServer(), 37);
 }
 
-TEST_F(Accounts, WhoeverPlayedHereFindsHisThingsAgainAtAServerThatHasLostEverything) {
-    MakeTwoAccounts(AuthTypes::APPLE);
-    ASSERT_TRUE(TryLink(AuthTypes::APPLE));
-    Credentials::Set(NakamaAuthenticator::APPLE_TOKEN_KEY, Token(AuthTypes::APPLE));
-    for (const bool isSignedIn : {true, false}) {
-        Start("tablet");
-        ForgetEverybody();
-        for (const std::string& token : {std::string("expired"), Token(AuthTypes::APPLE)}) {
-            Credentials::Set(NakamaAuthenticator::APPLE_TOKEN_KEY, token);
-            Start("tablet");
-        }
-        EXPECT_EQ(TwoRecords::Get(), isSignedIn ? 30 : 2);
-        if (isSignedIn) {
-            Await(Auth().LogOutOfThirdPartyServiceAsync());
-            EXPECT_EQ(TwoRecords::Get(), 2);
-        } else {
-            ASSERT_TRUE(TryLink(AuthTypes::APPLE));
-            EXPECT_EQ(TwoRecords::Get(), 30);
-        }
-    }
-}
-
 // The device and the provider have an account each there, and both are his.
 TEST_F(Accounts, WhoSignsOutAndInAgainAtAServerThatHasLostEverythingPlaysOn) {
     Start();
@@ -456,9 +395,6 @@ TEST_F(Accounts, WhoSignsOutAndInAgainAtAServerThatHasLostEverythingPlaysOn) {
     Start();
     Await(Auth().LogOutOfThirdPartyServiceAsync());
     Await(Save(31));
-    ASSERT_TRUE(TryLink(AuthTypes::APPLE, "Bob"));
-    EXPECT_EQ(TwoRecords::Get(), 0) << "who has never played here gets a game of his own";
-    Await(Auth().LogOutOfThirdPartyServiceAsync());
     ASSERT_TRUE(TryLink(AuthTypes::APPLE));
     EXPECT_EQ(TwoRecords::Get(), 31);
     Await(Save(32));

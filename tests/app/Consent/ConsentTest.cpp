@@ -94,22 +94,6 @@ TEST_F(Consent, AChildWhoCameByASignInLeavesAlsoWhereNobodyCanSignIn) {
     EXPECT_EQ(DeviceStore::Account(), home);
 }
 
-TEST_F(Consent, AChildFindsHisGameAgainWhereTheServerHasLostIt) {
-    const std::string account = "tap TopBar/Settings\n tap SettingsDialog/SaveProgress\n",
-                      leave = "tap Question/Confirm\n wait SignedOut\n gone SignedOut\n menu\n";
-    EnterMenu(game, 5);
-    SignIn(game);
-    Play(account + "tap Games/SignOut\n" + leave +
-         R"(settings {"local": {"signIn": {"identity": "a child"}}})" + "\n" + account +
-         "tap Games/SignIn\n age 8\n tap Privacy/Continue\n tap PurchaseNotice/Continue\n win\n"
-         "tap LevelComplete/Continue\n menu\n" +
-         account + leave);
-    game.AddSettings(
-        Format(R"({{"local": {{"server": {{"file": "{0}/another.db"}}}}}})", std::string(profile.Folder())));
-    Play("restart\n menu\n expect Play Level 6\n" + account +
-         "tap Games/SignIn\n wait SignedIn\n gone SignedIn\n menu\n expect Play Level 2");
-}
-
 TEST_F(Consent, AnOldHandIsNotAsked) {
     MakePlayer(3);
     DeviceStore::Delete(DataCollectionManager::DataCollectionKey);
