@@ -194,7 +194,11 @@ void GameModeMatch3::SetUpPowerupBar() {
         SetMasterPause(false);
         if (HandlePlayerClicks::Instance()->IsPaused()) ResumeInput();
     };
-    bar->Setup(_boosterAndPowerupSettings, PlayersLevel(), onOpen, onLeave, GameSettings().PowerupShopPopup,
+    // Bonus levels and those after the last one have numbers of their own, which lock nothing again.
+    const bool isAside = _inRandomMode || !_variant.empty();
+    const int level =
+        isAside ? ProgressionHandler::Instance()->GetLevelsCompleted(GAME_MODE) + 1 : _levelIndex;
+    bar->Setup(_boosterAndPowerupSettings, level, onOpen, onLeave, GameSettings().PowerupShopPopup,
                GameSettings().AddButtonGraphic, onLeave);
 }
 
@@ -395,7 +399,7 @@ Routine GameModeMatch3::ShutdownAndUnload() {
     const EndGameManager* endGame = EndGameManager::Instance();
     const bool isWon = _config == nullptr || DidPlayerWin() || (endGame != nullptr && endGame->ForceWin);
     const bool isDecided = endGame != nullptr && endGame->IsDecided(); // then the end game has done so itself
-    if (!isWon && !isDecided) EndStreaks();
+    if (!isWon && !isDecided) WinStreakManager::SetStreaks(false);
     co_await NextFrame();
 }
 

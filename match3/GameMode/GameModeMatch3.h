@@ -75,9 +75,6 @@ public:
     bool HintSystemEnabled() const { return _hintSystemEnabled; }
     int ReloadCount() const { return _reloadCount; }
     int levelIndex() const { return _levelIndex; }
-    int PlayersLevel() const;                     // also where another computer has won it meanwhile
-    bool IsWonElsewhere() const;                  // on another of the player's computers
-    void EndStreaks() const;                      // by a loss, unless it was won elsewhere
     bool IsStarted() const { return _isStarted; } // its board has been shown, and its first lesson given
     bool IsInRandomMode() const { return _inRandomMode; } // the player has been through all levels
 

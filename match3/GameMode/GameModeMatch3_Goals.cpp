@@ -182,20 +182,6 @@ bool GameModeMatch3::ContainsGoal(GoalType type, PieceType color) {
 
 // ---- what the level is
 
-// Bonus levels and those after the last one have numbers of their own, which lock nothing again.
-int GameModeMatch3::PlayersLevel() const {
-    const bool isAside = _inRandomMode || !_variant.empty();
-    return isAside ? ProgressionHandler::Instance()->GetLevelsCompleted(GAME_MODE) + 1 : _levelIndex;
-}
-
-bool GameModeMatch3::IsWonElsewhere() const {
-    return PlayersLevel() <= ProgressionHandler::Instance()->GetLevelsCompleted(GAME_MODE);
-}
-
-void GameModeMatch3::EndStreaks() const {
-    if (!IsWonElsewhere()) WinStreakManager::SetStreaks(false);
-}
-
 LevelDifficulty GameModeMatch3::GetLevelDifficulty() {
     return _config->LevelDifficulty;
 }

@@ -2,7 +2,6 @@
 #include "common/Cloud/FollowsPlayer.h"
 #include "common/Values/Sums.h"
 #include "engine/Core/Json.h"
-#include "match3/GameMode/GameModeMatch3.h"
 #include "player/Features/FeatureFlags.h"
 #include "player/Features/RemoteFeatureToggles.h"
 #include "player/Save/PKXProgressionHandler.h"
@@ -202,10 +201,7 @@ void PKXProgressionHandler::ApplyMainRecord(const ProgressionSaveData& record) {
     // The lives that have come back here count first.
     RegenerateLives();
     FollowsPlayer::Restore(record.FollowingValues);
-    // In a level that was won on another computer nothing is at stake any more.
-    const auto* level = Match3::GameModeMatch3::Instance();
-    const bool isLevelWon = level != nullptr && level->IsWonElsewhere();
-    isStreakAtStake && !isLevelWon ? SetAndCacheWinStreaks() : CacheWinStreaks();
+    isStreakAtStake ? SetAndCacheWinStreaks() : CacheWinStreaks();
     ReportMagnets();
 }
 

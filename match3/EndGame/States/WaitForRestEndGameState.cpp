@@ -2,6 +2,7 @@
 
 #include "common/LevelMenu/InGameSettingsMenuController.h"
 #include "common/Progression/ProgressionHandler.h"
+#include "common/Progression/WinStreakManager.h"
 #include "common/States/StateMachine.h"
 #include "engine/Core/Describe.h"
 #include "engine/Time/Clock.h"
@@ -60,7 +61,7 @@ void WaitForRestEndGameState::OnGameWon() {
 }
 
 void WaitForRestEndGameState::OnGameLost() {
-    GameModeMatch3::Instance()->EndStreaks();
+    WinStreakManager::SetStreaks(false);
     if (AnimatedCharacterUI* character = CharacterUIController::Character()) character->DoLose();
     ProgressionHandler::Instance()->HandleProgression();
 }

@@ -184,16 +184,6 @@ TEST_F(TwoComputers, AStreakWonElsewhereIsNotLostWithTheLevelThatWasLostHereBefo
     Play("steps 1900\ntap TryAgain/Booster#1\nsteps 300\ntap TryAgain/Close\nmenu\nexpect WinStreak/Score 4");
 }
 
-TEST_F(TwoComputers, AStreakIsNotLostWithALevelThatWasWonElsewhere) {
-    for (const std::string end :
-         {"key Back\ntap Leave\nsteps 60\ntap Leave", "lose\ntap TryAgain/Close", "kill"}) {
-        Play("player 45\nstreak 2\nmenu\ntap Play\nmove\nsteps 600");
-        TurnStreakIntoFour();
-        ChangeElsewhere("Match3LevelsCompleted", 45, 47);
-        Play("steps 1900\nmove\nsteps 300\n" + end + "\nmenu\nexpect WinStreak/Score 4\nsteps 600");
-    }
-}
-
 TEST_F(TwoComputers, ALevelThatWasLeftTakesNoBallOfAnotherWithoutAConnectionEither) {
     const std::string wins(Common::StatDescriptions::SUPER_DISCO_BALL_NUM_WINS_TOWARD_ACTIVE_KEY);
     const struct {
