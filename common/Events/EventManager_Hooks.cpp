@@ -170,23 +170,7 @@ EventManager::GoalFilter EventManager::GetGameModeEventGoals(std::string_view ga
 
 // ---- purchases
 
-// Offers that are paid for, and pay when their thanks are read. The player's other computers must not sell them again.
-static const Kept<std::set<std::string>> Sold{"SOLD_EVENT_OFFERS", MergeRule::Joined};
-
-static std::string SaleOf(std::string_view productID, const BaseEventOrganizer& seller) {
-    return Format("{0} {1}", productID, seller.StartTime());
-}
-
-static void MarkSold(std::string_view productID, const BaseEventOrganizer* seller, bool isSold) {
-    if (seller == nullptr) return;
-    std::set<std::string> sold = Sold.Get();
-    sold.erase(SaleOf(productID, *seller));
-    if (isSold) sold.insert(SaleOf(productID, *seller));
-    Sold.Set(sold);
-}
-
 void EventManager::SaveIAPResults(std::string iapID, bool success, std::string productID) {
-    if (success) MarkSold(productID, FindSeller(iapID, productID), true);
     _eventIAPSaveData.EventIAPResults.push_back({std::move(iapID), success, std::move(productID)});
     Kept<EventIAPResultsSaveData>(EVENT_IAP_RESULTS).Set(_eventIAPSaveData);
 }
@@ -202,8 +186,7 @@ bool EventManager::OwesPurchase() const {
 
 bool EventManager::IsForSale(std::string_view iapID, std::string_view productID) const {
     const BaseEventOrganizer* organizer = FindSeller(iapID, productID);
-    return organizer != nullptr && organizer->IsForSale(productID) &&
-           !Sold.Get().contains(SaleOf(productID, *organizer));
+    return organizer != nullptr && organizer->IsForSale(productID);
 }
 
 // Tells an event what has become of its purchase, one a frame. What was paid for is never dropped: it waits behind the
@@ -230,7 +213,6 @@ void EventManager::ProcessIAPPayouts() {
     Log::Info(EventLogLine(
         Speaker, Format("Processing payouts for IAP ID: {0}, Successful Transaction: {1}, Product ID: {2}",
                         result.IapID, result.Success, result.ProductID)));
-    if (result.Success) MarkSold(result.ProductID, organizer, false);
     if (lateOffer) {
         EventPurchases::PayWithoutEvent(*lateOffer, result.ProductID);
     } else if (organizer == nullptr) {

@@ -37,15 +37,13 @@ void EventPurchases::ShowPrice(Text& label, const std::string& productID) {
 void EventPurchases::Buy(const IAPEventStepData& step, const std::string& analyticsSubsource,
                          const Object& caller, Action onSuccess, Action onFailure) {
     IAPManager& store = *IAPManager::Instance();
-    // Nobody buys what this game can't give.
+    // Nobody buys what this game can't give, or what he owns.
     const CustomRewardsHandler& handler = *EventManager::RewardsHandler();
     const auto isOfUse = [&](const auto& reward) { return handler.Knows(reward) && handler.IsOfUse(reward); };
-    const bool isSold = !store.IsForSale(step.ProductID); // on his other computer, and still to be paid there
-    if (isSold || !std::ranges::all_of(step.StepRewards, isOfUse)) {
+    if (!store.IsForSale(step.ProductID) || !std::ranges::all_of(step.StepRewards, isOfUse)) {
         const Product* product = store.GetProduct(step.ProductID);
-        IAPDialogsController::Instance()->QueueDialog(isSold ? IAPPageType::Deferred : IAPPageType::Failed,
-                                                      product != nullptr ? product->metadata.localizedTitle
-                                                                         : "");
+        IAPDialogsController::Instance()->QueueDialog(
+            IAPPageType::Failed, product != nullptr ? product->metadata.localizedTitle : "");
         return onFailure();
     }
     store.SetOrder(step.ProductID, step.StepRewards);
