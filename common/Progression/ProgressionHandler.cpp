@@ -6,6 +6,7 @@
 #include "common/Progression/InGameStats.h"
 #include "common/Progression/PaidMoves.h"
 #include "common/Values/Kept.h"
+#include "common/Values/TextUtility.h"
 #include "engine/App/App.h"
 #include "engine/Core/Describe.h"
 #include "engine/Store/DeviceStore.h"
@@ -16,14 +17,17 @@ static const Kept<std::string> OneTimePurchases{StatDescriptions::ONE_TIME_PURCH
 static const Kept<int> RandomLevel{StatDescriptions::RANDOM_LEVEL, 1};
 static const Kept<bool> AreHintsEnabled{StatDescriptions::HINTS_ENABLED, true};
 
-// What earlier versions have kept, and nobody reads any more.
+// What earlier versions have kept, and nobody reads any more: whatever has one of these in its key.
 static void DeleteOldRecords() {
-    for (const char* pattern :
-         {"EndedRecords", "EVENT_STEPS_*", "PaidToday*", "StepsToday", "UnfinishedMissions*",
-          "DailyMissionSetUntil", "SeasonPasses", "SeasonPassUnheard", "EVENT_REWARDS_WAIT_SINCE",
-          "IAP_THANKS_WAIT_SINCE", "INFINITE_LIVES_END_TIME_*", "INFINITE_BOOST_END_TIME1_*",
-          "INFINITE_BOOST_END_TIME2_*", "INFINITE_BOOST_END_TIME3_*", "X2_MULTIPLIER_END_TIME_*"}) {
-        for (const std::string& key : DeviceStore::KeysLike(pattern)) DeviceStore::Delete(key);
+    const std::vector<std::string> names = TextUtility::Split(
+        "EndedRecords EVENT_STEPS_ PaidToday StepsToday UnfinishedMissions Receipts_ DailyMissionSetUntil "
+        "SeasonPassUnheard _WAIT_SINCE SOLD_EVENT_OFFERS END_TIME_ END_TIME1_ END_TIME2_ END_TIME3_ "
+        "_JOINED_AS _VERSION_EARLIER _VERSION_RESTED _VERSION_GIVEN_UP _VERSION_SENT_IN _VERSION_SIGNE "
+        "_VERSION_BEHIND",
+        ' ');
+    for (const std::string& key : DeviceStore::KeysLike("*")) {
+        const auto isIn = [&key](const std::string& name) { return key.find(name) != key.npos; };
+        if (std::ranges::any_of(names, isIn)) DeviceStore::Delete(key);
     }
 }
 

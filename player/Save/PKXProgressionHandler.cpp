@@ -78,8 +78,6 @@ void PKXProgressionHandler::OnCreated() {
     // The last level brought a blue star in place of its own. Once an update adds levels, the areas cost that one, too.
     if (PluskModeService::GetNumBlueStars() > 0 && !InRandomMode())
         AddStars(std::max(Match3LevelsCompleted() - GetNumStars(), 0), "update");
-    // Earlier versions kept what each gift had changed.
-    for (const std::string& key : DeviceStore::KeysLike("Receipts_*")) DeviceStore::Delete(key);
 }
 
 void PKXProgressionHandler::OnStoreCleared() {

@@ -12,9 +12,10 @@ namespace {
 
 constexpr std::string_view Agreed = "_AGREED", Sent = "_SENT", Writes = "_WRITES", Arriving = "_ARRIVING";
 constexpr const char* WritersMember = "Writes"; // the number of each one's last write
-constexpr const char* OldReceipts = "Receipts"; // of earlier versions
 constexpr const char* PackedMember = "Packed";  // the rest of a value that a server would find too large
+constexpr std::string_view OldMembers[] = {"Receipts", "SeasonPasses"}; // nobody reads them any more
 constexpr size_t MostBytesUnpacked = 150'000;
+constexpr int64_t MostWrites = INT32_MAX; // a larger number is damaged
 
 using Writers = std::map<std::string, int64_t>;
 
@@ -22,7 +23,8 @@ Writers WritersOf(const Json& copy) {
     Writers writers;
     if (!copy[WritersMember].IsObject()) return writers;
     for (const auto& [name, number] : copy[WritersMember].Members()) {
-        if (number.GetKind() == Json::Kind::Integer) writers[name] = number.AsInteger();
+        if (number.GetKind() == Json::Kind::Integer && number.AsInteger() < MostWrites)
+            writers[name] = number.AsInteger();
     }
     return writers;
 }
@@ -40,7 +42,7 @@ Json WithoutWriters(const Json& copy) {
     if (copy.Find(WritersMember) == nullptr) return copy;
     Json plain = Json::Object();
     for (const auto& [name, member] : copy.Members()) {
-        if (name != WritersMember && name != OldReceipts) plain.Set(name, member);
+        if (name != WritersMember && std::ranges::count(OldMembers, name) == 0) plain.Set(name, member);
     }
     return plain;
 }
@@ -119,7 +121,7 @@ void KnownCopy::SetMissing() {
     for (const std::string_view what : {Agreed, Sent}) DeviceStore::Delete(Key(what));
 }
 
-std::string KnownCopy::Send(std::string_view value) {
+std::string KnownCopy::PrepareWrite(std::string_view value) {
     const Json agreed = Stored(Agreed);
     Json written = Complete(Wire::ParseOrNull(value), WithoutWriters(agreed));
     if (!written.IsObject()) return std::string(value); // the server will refuse it
@@ -138,12 +140,6 @@ std::string KnownCopy::Send(std::string_view value) {
     const std::string text = written.ToText();
     DeviceStore::SetText(Key(Sent), text);
     return text;
-}
-
-void KnownCopy::DeleteOldLists() {
-    for (const char* old : {"_EARLIER*", "_RESTED*", "_GIVEN_UP*", "_SENT_IN*", "_SIGNE*", "_BEHIND*"}) {
-        for (const std::string& key : DeviceStore::KeysLike(Key(old))) DeviceStore::Delete(key);
-    }
 }
 
 }

@@ -48,10 +48,7 @@ public:
     void SetMissing();
 
     // The value as it is to be written. Until Agree the write counts as unanswered.
-    std::string Send(std::string_view value);
-
-    // Earlier versions of the game kept lists of old copies.
-    void DeleteOldLists();
+    std::string PrepareWrite(std::string_view value);
 
 private:
     std::string Key(std::string_view what) const { return _versionKey + std::string(what); }

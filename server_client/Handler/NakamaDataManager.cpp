@@ -168,7 +168,6 @@ Task<void> NakamaDataManager::Init() {
     _account = DeviceStore::Account();
     for (const StorageObjectInfo& info : Gather(GetAllKeysToLoad(), true, false)) {
         KnownCopy known(info);
-        known.DeleteOldLists();
         // What was earned before the first load is told from what every player begins with.
         if (DeviceStore::IsNew() && !known.IsKnown()) known.Begin(info.Data);
     }

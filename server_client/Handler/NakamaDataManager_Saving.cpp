@@ -179,7 +179,7 @@ Task<void> NakamaDataManager::Write(Infos infos, bool ignoreVersions) {
         for (size_t bytes = 0; first + batch.size() < infos.size();) {
             const StorageObjectInfo& info = infos[first + batch.size()];
             if (!batch.empty() && bytes + info.Data.size() > MostBytesAtOnce) break;
-            batch.push_back({info.Collection, info.Key, KnownCopy(info).Send(info.Data),
+            batch.push_back({info.Collection, info.Key, KnownCopy(info).PrepareWrite(info.Data),
                              ignoreVersions ? std::nullopt : std::optional(StoredVersion(info)),
                              info.PermissionRead < 0 ? DEFAULT_READ_PERMISSIONS : info.PermissionRead,
                              info.PermissionWrite < 0 ? DEFAULT_WRITE_PERMISSIONS : info.PermissionWrite});

@@ -167,7 +167,7 @@ TEST_F(CloudSave, AWriteThatArrivesLateIsStillItsOwn) {
     Pass(60);
     Await(Save(5));
     const std::string late = DeviceStore::GetText("game_VERSION_SENT");
-    KnownCopy(*records.GetSingleStorageObjectInfo("game")).Send(R"({"level":6})");
+    KnownCopy(*records.GetSingleStorageObjectInfo("game")).PrepareWrite(R"({"level":6})");
     Server().Run("UPDATE objects SET value = ?, version = 'late' WHERE key = 'game'", {late});
     TwoRecords::Set(7);
     Steps(10);
@@ -306,7 +306,7 @@ TEST_F(CloudSave, AServerThatHasGoneBackTakesNothingBack) {
     }
 }
 
-// Each write had a count and a random number, and lists of old copies lay beside the last one.
+// Each write had a count and a random number.
 TEST_F(CloudSave, WhatAnEarlierVersionHasStoredIsRead) {
     const auto mark = [](const std::string& copy) {
         return std::regex_replace(copy, std::regex(R"re("Writes":\{"(\w+)":\d+)re"),
@@ -314,14 +314,26 @@ TEST_F(CloudSave, WhatAnEarlierVersionHasStoredIsRead) {
     };
     const std::string copy = mark(DeviceStore::GetText("game_VERSION_AGREED"));
     DeviceStore::SetText("game_VERSION_AGREED", copy);
-    DeviceStore::SetText("game_VERSION_EARLIER3", copy);
     Server().Run("UPDATE objects SET value = ? WHERE key = 'game'", {copy});
     StartTablet();
     Await(Save(5));
     Start();
     Await(Save(7));
     Expect(7, 7);
-    EXPECT_TRUE(DeviceStore::KeysLike("game_VERSION_EARLIER*").empty());
+}
+
+TEST_F(CloudSave, ADamagedNumberOfWritesHealsWithTheNext) {
+    const std::string own = "$.Writes." + DeviceId::Alias();
+    Server().Run("UPDATE objects SET value = json_set(value, ?, 9223372036854775807), version = 'damaged' "
+                 "WHERE key = 'game'",
+                 {own});
+    Start();
+    Await(Save(5));
+    Expect(5, 5);
+    EXPECT_EQ(Server().One(
+                  "SELECT json_extract(value, ?) BETWEEN 1 AND 99 AS heals FROM objects WHERE key = 'game'",
+                  {own})["heals"],
+              Json(1));
 }
 
 TEST_F(CloudSave, WhatARecordDoesNotSayIsKept) {
