@@ -74,7 +74,7 @@ void RestartHelper::OpenMainMenu() {
 
 void MainMenuRestart::OnCreated() {
     RestartHelper::MainMenuAwake();
-    RemoteConfiguration::KeepUp(); // a computer that has just woken may have had no network yet
+    RemoteConfiguration::KeepUp(); // what the start could not reach
     _builtFor = LevelAndArea();
     InventoryService::OnAreaChanged().Add(*this,
                                           [this](const AreaChangedArgs&) { _builtFor = LevelAndArea(); });

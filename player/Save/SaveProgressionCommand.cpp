@@ -10,10 +10,7 @@ void SaveProgressionCommand::Execute(std::shared_ptr<BaseProgressionSaveData> va
     } catch (const std::invalid_argument& error) {
         return Log::Error(error.what());
     }
-    return PKXProgressionHandler::Instance()->Save(std::move(value));
-    Log::Warning(
-        Format("SaveProgressionCommand: PKXProgressionHandler is null, cannot save progression for {0}",
-               value->GetType().Name()));
+    PKXProgressionHandler::Instance()->Save(std::move(value));
 }
 
 void CloudProgressionService::Initialize() {

@@ -266,7 +266,7 @@ void NakamaAuthenticator::DeleteAccount() {
     });
 }
 
-// The answer may have been lost, or another computer was first. Whoever signs in then gets a new account, which goes, too.
+// Whether the server knows that account no more. One that is made by asking goes, too.
 static Task<bool> IsGone(std::string account) {
     const NakamaAuthenticator::Client client = Handler().Connection().Client();
     const SessionPointer session = co_await Handler().Authenticator().AuthenticateBy(client, AuthTypes::NONE);
