@@ -9,12 +9,10 @@ namespace Snorb {
 using enum DailyMissionTaskType;
 
 void DailyMissionLikePostCommand::Execute() {
-    _missions.FeedHasAnswered();
     _missions.IncrementDailyMission(LikePostsInFeed);
 }
 
 void DailyMissionMagnetCommand::Execute() {
-    _missions.FeedHasAnswered();
     _missions.IncrementDailyMission(Magnet);
 }
 
@@ -27,14 +25,12 @@ void DailyMissionSnorbelFoundCommand::Execute(const CharacterResource& character
 }
 
 void DailyMissionSnorbelFoundCommand::Execute(const CharacterResource& character, PlacementType size) {
-    _missions.FeedHasAnswered();
     Execute(character);
     _missions.IncrementDailyMission(FindSpecificSizeSnorbels, size);
     _missions.IncrementDailyMission(FindRandomSnorbels, character);
 }
 
 void DailyMissionPostOnFeedCommand::Execute(const PlacementData& post) {
-    _missions.FeedHasAnswered();
     const DailyMissionsService::Missions missions = _missions.GetCurrentMissionList();
     const auto shareTask = std::ranges::find_if(missions, [&](const auto& mission) {
         return mission->TaskType() >= ShareTask1 && mission->TaskType() <= ShareTask3 &&

@@ -51,10 +51,6 @@ bool NeedsFeed(const DailyMissionTaskData& task) {
     return task.NeedsPosting() || task.NeedsPostsOfOthers();
 }
 
-bool HasFeed() {
-    return !DataCollectionManager::IsDataCollectionDisabled() && !FeatureLockService::IsOffline();
-}
-
 }
 
 DailyMissionsService::DailyMissionsService(const DailyMissionRotation& rotation, SignalBus& signals,
@@ -100,12 +96,8 @@ const DailyMissionTasks& DailyMissionsService::SetOfTheMoment() const {
 
 // ---- how things stand
 
-// What needs the feed counts only while there is one.
 int DailyMissionsService::TotalTasks() const {
-    const bool hasFeed = HasFeed();
-    return int(std::ranges::count_if(_currentDailyMissionList, [hasFeed](const auto& mission) {
-        return hasFeed || mission->Completed() || !NeedsFeed(mission->TaskData());
-    }));
+    return int(_currentDailyMissionList.size());
 }
 
 int DailyMissionsService::TotalCompletedTasks() const {
@@ -197,34 +189,12 @@ void DailyMissionsService::ResetTasks() {
 
 void DailyMissionsService::KeepUpWithDay() {
     if (DayHasEnded()) DailyMissionEndTimeReached();
-    if (HasFeed()) AddFeedMissions();
-}
-
-void DailyMissionsService::FeedHasAnswered() {
-    if (_currentDailyMissionList.empty()) return;
-    KeepUpWithDay();
-    AddFeedMissions();
-}
-
-// Who has reached the whole set keeps its reward in reach, also where he has yet to claim it.
-void DailyMissionsService::AddFeedMissions() {
-    const auto needsFeed = [](const auto& mission) { return NeedsFeed(mission->TaskData()); };
-    const bool isReached = TotalTasks() > 0 && TotalClaimableTasks() + TotalCompletedTasks() == TotalTasks();
-    if (isReached || std::ranges::any_of(_currentDailyMissionList, needsFeed)) return;
-    std::vector<Type> types = CurrentMissions.Get();
-    const size_t before = types.size();
-    for (const DailyMissionTaskData& task : _dailyMissionTasks.taskDataList) {
-        if (NeedsFeed(task)) types.push_back(task.taskType);
-    }
-    if (types.size() == before) return;
-    CurrentMissions.Set(types);
-    LoadSave();
 }
 
 void DailyMissionsService::RollNewTasks() {
     std::vector<DailyMissionTaskData> tasks = _dailyMissionTasks.taskDataList;
-    // A child, or somebody without a connection, has no feed.
-    if (!HasFeed()) std::erase_if(tasks, NeedsFeed);
+    // A child has no feed.
+    if (DataCollectionManager::IsDataCollectionDisabled()) std::erase_if(tasks, NeedsFeed);
     for (const size_t index : PickRandomTasksInOrder(tasks.size(), MaxMissions)) AddMission(tasks[index]);
     // An area that the player has left behind counts as done.
     for (const auto& mission : AllOf(Type::CompleteArea)) {

@@ -60,10 +60,7 @@ public:
     // True when all are claimed. The set's reward is then paid, once; one of the first two sets gives way to the next.
     bool CheckForTotalDailyCompletion();
     void DailyMissionEndTimeReached();
-    // It may have ended, or begun without a connection.
     void KeepUpWithDay();
-    // The feed has taken a post or a like: it is there, whatever the last look at the connection said.
-    void FeedHasAnswered();
     void ResetTasks();
     void DebugCompleteAllTasks() {}
 
@@ -98,7 +95,6 @@ private:
     const DailyMissionTasks& SetOfTheMoment() const;
     bool LoadSave();
     void RollNewTasks();
-    void AddFeedMissions();
     void AddMission(const DailyMissionTaskData& task);
     void Save() const;
     void FinishTutorialSet();

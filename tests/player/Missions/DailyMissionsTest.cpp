@@ -176,45 +176,6 @@ TEST_F(DailyMissionsTest, NoDaySendsAChildToTheFeed) {
     }
 }
 
-TEST_F(DailyMissionsTest, AFeedThatComesAndGoesLeavesTheRewardForTheWholeSetInReach) {
-    EnterMenu(game);
-    using enum CloudServiceHandler::OnlineState;
-    const auto set = [](CloudServiceHandler::OnlineState status) {
-        CloudServiceHandler::Instance()->SetOnlineStatus(status);
-        Missions().KeepUpWithDay();
-    };
-    const char* const tasks =
-        R"({"taskType": "BeatLevels", "stepCount": 2}, {"taskType": "LikePostsInFeed", "stepCount": 1})";
-    set(OFFLINE);
-    Roll(tasks);
-    Missions().IncrementDailyMission(BeatLevels, 2);
-    set(ONLINE);
-    EXPECT_EQ(Missions().TotalTasks(), 1);
-
-    set(OFFLINE);
-    Roll(tasks);
-    set(ONLINE);
-    EXPECT_EQ(Missions().TotalTasks(), 2);
-    set(OFFLINE);
-    Missions().IncrementDailyMission(BeatLevels, 2);
-    EXPECT_TRUE(Missions().GetCurrentMissionList().front()->Claim());
-    EXPECT_TRUE(Missions().CheckForTotalDailyCompletion());
-}
-
-TEST_F(DailyMissionsTest, WhatIsDoneInTheFeedCountsBeforeTheGameKnowsThatItIsOnlineAgain) {
-    EnterMenu(game);
-    CloudServiceHandler::Instance()->SetOnlineStatus(CloudServiceHandler::OnlineState::OFFLINE);
-    Roll(R"({"taskType": "BeatLevels", "stepCount": 2}, {"taskType": "SharePostsInFeed", "stepCount": 1})");
-    ASSERT_EQ(Missions().TotalTasks(), 1);
-    Post({{"Pim", PlacementType::CharacterSmall}});
-    EXPECT_EQ(Steps(1), 1);
-
-    Roll(R"({"taskType": "BeatLevels", "stepCount": 2}, {"taskType": "Magnet", "stepCount": 1})");
-    ASSERT_EQ(Missions().TotalTasks(), 1);
-    DailyMissionMagnetCommand(Missions()).Execute();
-    EXPECT_EQ(Steps(1), 1);
-}
-
 TEST_F(DailyMissionsTest, WhatThePlayerDoesIsCounted) {
     EnterMenu(game);
     static constexpr PlacementType Small = PlacementType::CharacterSmall,
