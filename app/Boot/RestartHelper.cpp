@@ -3,16 +3,11 @@
 #include "app/Boot/ScenesInBuild.h"
 #include "common/Cloud/CloudServiceHandler.h"
 #include "common/Loading/LoadingManager.h"
-#include "common/Menu/MainMenuInputController.h"
-#include "common/Menu/MainMenuMetaController.h"
 #include "common/Popups/PopupManager.h"
 #include "common/RemoteConfig/RemoteConfiguration.h"
 #include "common/Time/TimeUtility.h"
-#include "common/TutorialKit/TutorialManager.h"
 #include "engine/Core/Describe.h"
-#include "engine/Input/Input.h"
 #include "player/Analytics/AnalyticsEventService.h"
-#include "player/Claw/ClawMachineService.h"
 #include "player/Inventory/InventoryService.h"
 #include "player/Save/PKXProgressionHandler.h"
 
@@ -79,7 +74,7 @@ void MainMenuRestart::OnCreated() {
     InventoryService::OnAreaChanged().Add(*this,
                                           [this](const AreaChangedArgs&) { _builtFor = LevelAndArea(); });
     PKXProgressionHandler::OnProgressionLoad().Add(
-        *this, [this](const ProgressionLoadArgs&) { _isOutdated = LevelAndArea() != _builtFor; });
+        *this, [this](const ProgressionLoadArgs&) { _isOutdated |= LevelAndArea() != _builtFor; });
 }
 
 std::pair<int, int> MainMenuRestart::LevelAndArea() const {
@@ -88,33 +83,17 @@ std::pair<int, int> MainMenuRestart::LevelAndArea() const {
 }
 
 void MainMenuRestart::OnFrame() {
-    if (!_isOutdated || !IsPlayerIdle()) return;
+    if (!_isOutdated || LoadingManager::Instance()->IsLoading() || !PopupManager::Instance()->IsTurnOfNews())
+        return;
     _isOutdated = false;
-    Log::Info("The player has played on elsewhere, the main menu comes up anew");
+    Log::Info("The main menu comes up anew");
     RestartHelper::Restart();
-}
-
-static bool IsAtHome() {
-    const MainMenuInputController* menu = MainMenuInputController::Instance();
-    return menu != nullptr && menu->IsMainMenuOnHomePage() && menu->IsMainMenuOnTop() &&
-           PopupManager::Instance()->IsStageFree();
-}
-
-bool MainMenuRestart::IsPlayerIdle() const {
-    const MainMenuInputController* menu = MainMenuInputController::Instance();
-    const LoadingManager* loading = LoadingManager::Instance();
-    return Input::Touches().empty() && menu != nullptr && menu->IsInputEnabled() && IsAtHome() &&
-           !MainMenuMetaController::IsLastLevelPending() && !_clawMachine->IsPulling() &&
-           !TutorialManager::IsRunning() && loading != nullptr && !loading->IsLoading();
 }
 
 void MainMenuRestart::OnAppPaused(bool paused) {
     if (paused || !RestartHelper::ShouldForceRestart()) return;
-    // Away from home it waits until the player is back there.
-    _isOutdated = !IsAtHome();
-    if (_isOutdated) return;
     Log::Info("Main menu has been open for too long, forcing restart");
-    RestartHelper::Restart();
+    _isOutdated = true;
 }
 
 Routine TitleRestart::GoOn() {
@@ -123,7 +102,7 @@ Routine TitleRestart::GoOn() {
 }
 
 DESCRIBE(MainMenuRestart) {
-    Inject(&Self::_inventory, &Self::_clawMachine);
+    Inject(&Self::_inventory);
 }
 
 DESCRIBE(TitleRestart) {}

@@ -5,7 +5,6 @@
 
 namespace Snorb {
 
-class ClawMachineService;
 class InventoryService;
 
 // The soft restart: the main menu gives way to the title scene for a moment and comes up anew, with whatever
@@ -48,10 +47,8 @@ protected:
 
 private:
     std::pair<int, int> LevelAndArea() const;
-    bool IsPlayerIdle() const;
 
     InventoryService* _inventory = nullptr;
-    ClawMachineService* _clawMachine = nullptr;
     std::pair<int, int> _builtFor;
     bool _isOutdated = false;
 };

@@ -30,6 +30,7 @@ void CraftingMachine::OnDisabled() {
 }
 
 void CraftingMachine::UpdateVisibility(CraftingMachineState state) {
+    state > CanCraft ? void(_presentation.emplace()) : _presentation.reset();
     _machineText->SetActive(state == Disabled);
     _readyToCraftText->SetActive(state == CanCraft);
     _craftButton->SetActive(state == Disabled || state == CanCraft);

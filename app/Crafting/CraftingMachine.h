@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/Scene/Component.h"
+#include "common/Popups/PopupManager.h"
 #include "player/Crafting/CraftingService.h"
 
 // The upper half of the crafting screen. All of it follows the service's state.
@@ -43,6 +43,7 @@ private:
     ResourceService* _resourceService = nullptr;
     InventoryService* _inventoryService = nullptr;
     std::shared_ptr<CraftCharacterCommand> _craftCharacterCommand;
+    std::optional<PopupManager::Presentation> _presentation; // of a craft
     bool _isNew = false; // the player had none of that size when the craft began
 };
 

@@ -3,7 +3,7 @@
 #include "app/Navigation/MenuDialogs.h"
 #include "common/GameModes/GameModeSettings.h"
 #include "common/Loading/LoadingManager.h"
-#include "common/Menu/MainMenuMetaController.h"
+#include "common/Popups/PopupManager.h"
 #include "common/Values/Kept.h"
 #include "common/Values/Lists.h"
 #include "engine/Core/Describe.h"
@@ -21,12 +21,8 @@ Routine PowerupAnnouncer::Announce() {
     const BoosterOrPowerupInfo* powerup =
         FindBy(library->PowerupLibrary, &BoosterOrPowerupInfo::Level, level);
     if (powerup == nullptr || powerup->SkipUnlock || LastAnnounced.Get() == powerup->NumKey) co_return;
-    co_await Until([] {
-        const LoadingManager& loading = *LoadingManager::Instance();
-        return !loading.IsLoading() && !loading.IsSceneLoaded("TitleScene") &&
-               !MainMenuMetaController::IsLastLevelPending();
-    });
-    MenuDialogs::Instance()->AddtoQueue([powerup = *powerup] {
+    co_await Until(LoadingManager::IsInMainMenu);
+    PopupManager::Instance()->AddtoQueue([powerup = *powerup] {
         LastAnnounced.Set(powerup.NumKey);
         MenuDialogs::Instance()->InstantiatePowerupUnlockedPopup(powerup);
     });

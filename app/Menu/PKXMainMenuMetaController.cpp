@@ -10,6 +10,7 @@
 #include "common/Events/EventManager.h"
 #include "common/Hud/CurrencyHUDViews.h"
 #include "common/Menu/MainMenuInputController.h"
+#include "common/Popups/PopupManager.h"
 #include "common/Rewards/Views/RewardUIManager.h"
 #include "engine/App/App.h"
 #include "engine/Core/Describe.h"
@@ -73,6 +74,7 @@ bool PKXMainMenuMetaController::KeepsPlayerWaiting() const {
 }
 
 Routine PKXMainMenuMetaController::OnSceneLoadUpdateUI() {
+    const PopupManager::Presentation presentation;
     ClawMachineService::SetEventScoreUpdated(false);
     Player().LeaveUntouchedLevel();
     Player().CacheWinStreaks(); // none is at stake any more
@@ -86,16 +88,7 @@ Routine PKXMainMenuMetaController::OnSceneLoadUpdateUI() {
         _bonusLevelService->OnReturnFromBonusLevel();
         OnBonusLevelCleared()();
     }
-    const int seasonCurrency = LevelStat("SeasonCurrency");
-
     co_await MainMenuMetaController::OnSceneLoadUpdateUI();
-
-    if (seasonCurrency > 0) {
-        PKXRewardSpawnManager::Instance()->SpawnReward(
-            EventRewardType::Custom, 1, "SeasonCurrency", true, [signals = _signalBus] {
-                signals->Fire(FlourishSignal{FlourishTargetType::SeasonPassEnterButton});
-            });
-    }
     LocalNotificationService::RefreshNotifications();
 }
 
@@ -143,7 +136,18 @@ Routine PKXMainMenuMetaController::Update3b_GiveCoins() {
 
 // ---- events and what comes after them
 
+// One icon, whatever the amount.
+void PKXMainMenuMetaController::FlySeasonCurrency() {
+    if (LevelStat("SeasonCurrency") < 1) return;
+    PKXRewardSpawnManager::Instance()->SpawnReward(
+        EventRewardType::Custom, 1, "SeasonCurrency", true,
+        [signals = _signalBus, presentation = std::make_shared<PopupManager::Presentation>()] {
+            signals->Fire(FlourishSignal{FlourishTargetType::SeasonPassEnterButton});
+        });
+}
+
 Routine PKXMainMenuMetaController::Update6_Events() {
+    FlySeasonCurrency();
     if (ReportMissingManagers()) {
         co_await NextFrame();
     } else {

@@ -52,6 +52,7 @@ protected:
 private:
     bool KeepsPlayerWaiting() const;
     static void EndLevelAttempt();
+    void FlySeasonCurrency();
 
     static inline AppStatic<Event<>> _onBonusLevelCleared;
 

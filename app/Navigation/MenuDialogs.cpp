@@ -1,10 +1,8 @@
 #include "app/Navigation/MenuDialogs.h"
 
 #include "common/Dialogs/InternetConnectionLostDialogController.h"
-#include "common/Popups/PopupManager.h"
 #include "engine/Assets/Assets.h"
 #include "engine/Core/Describe.h"
-#include "player/Tutorials/ITutorials.h"
 
 namespace Snorb {
 
@@ -47,14 +45,6 @@ void MenuDialogs::AddOnHide(BasePopupDialogController& dialog, Action action) {
     });
 }
 
-void MenuDialogs::OnLateFrame() {
-    if (_actionQueue.empty() || !PopupManager::Instance()->IsStageFree()) return;
-    if (_tutorials != nullptr && _tutorials->IsPlayingTutorial()) return;
-    const Action action = std::move(_actionQueue.front());
-    _actionQueue.pop_front();
-    action();
-}
-
 void MenuDialogs::InstantiateInternetConnectionLostDialog(const void* source) {
     Dialog<InternetConnectionLostDialogController>("Dialogs/ConnectionLost").OpenDialog(source);
 }
@@ -64,8 +54,6 @@ void MenuDialogs::InstantiateWinStreakInfoDialog() {
     Report(Open("WinStreak/InfoDialog"));
 }
 
-DESCRIBE(MenuDialogs) {
-    Inject(&Self::_tutorials);
-}
+DESCRIBE(MenuDialogs) {}
 
 }

@@ -2,15 +2,11 @@
 #include "common/Dialogs/BaseInstantiatedPopupDialogController.h"
 #include "common/Singletons/InstanceSlot.h"
 
-#include <deque>
-
 namespace Snorb {
-
-class ITutorials;
 
 // Opens the main menu's dialogs. Each is made from its template when it is first asked for, and used again as
 // long as the menu stands. Some are reported when they open: popups that come by themselves wait for those, and
-// the back key closes them. Besides, it runs actions that must wait until nothing else is going on.
+// the back key closes them.
 //
 //   auto& dialogs = *MenuDialogs::Instance();
 //   dialogs.Report(dialogs.Open("Examples/Gift"));
@@ -46,15 +42,11 @@ public:
     // Whether one of them shows, or a whole screen lies over the menu's pages.
     static bool IsAnyDialogOpen();
 
-    // One runs in each step in which no popup is open and no tutorial plays. They end with the menu.
-    void AddtoQueue(Action action) { _actionQueue.push_back(std::move(action)); }
-
     void InstantiateInternetConnectionLostDialog(const void* source);
     void InstantiateWinStreakInfoDialog();
 
 protected:
     void OnCreated() override { _instance.TakeOrDestroy(*this); }
-    void OnLateFrame() override;
     virtual bool IsAnyScreenOpen() const { return false; } // the main menu knows its screens
 
 private:
@@ -64,8 +56,6 @@ private:
 
     std::map<std::string, Ref<SceneObject>, std::less<>> _dialogs; // by template
     std::vector<Ref<BasePopupDialogController>> _reported;         // the latest last
-    std::deque<Action> _actionQueue;
-    ITutorials* _tutorials = nullptr;
 };
 
 // Base of the classes by which one feature opens its dialogs for everybody else, each by an operation of its own:

@@ -1,13 +1,9 @@
 #include "app/Toasts/ToastOverlay.h"
 
-#include "app/Collection/NewItems/NewCharacterDialog.h"
 #include "app/Toasts/DailyMissionToast.h"
 #include "common/Menu/MainMenuInputController.h"
 #include "common/Popups/PopupManager.h"
-#include "engine/Container/Container.h"
 #include "engine/Core/Describe.h"
-#include "player/Claw/ClawMachineService.h"
-#include "player/Crafting/CraftingService.h"
 #include "player/Missions/DailyMission.h"
 #include "player/Tutorials/ITutorials.h"
 
@@ -17,19 +13,10 @@ void ToastOverlay::OnCreated() {
     Owner().KeepAcrossScenes();
 }
 
-// What waits lets a pull, a craft and the presentation of a Snorbel end.
-static bool IsStageTaken() {
-    using enum ClawMachineState;
-    const ClawMachineState claw = Container::App().Get<ClawMachineService>().State();
-    return !(claw == Disabled || claw == PendingPull || claw == AreaComplete || claw == EndlessMode) ||
-           Container::App().Get<CraftingService>().State() > CraftingMachineState::CanCraft ||
-           World::Find<NewCharacterDialog>() != nullptr;
-}
-
 void ToastOverlay::OnFrame() {
     if (_currentToast != nullptr && MainMenuInputController::Instance() == nullptr)
         OnToastDismissed(*_currentToast); // none follows into a level
-    if (!_toastQueue.empty() && !IsStageTaken()) ShowQueuedToast();
+    ShowQueuedToast();
 }
 
 // ---- the queue
@@ -55,7 +42,8 @@ void ToastOverlay::Show(const DailyMission& dailyMission) {
 }
 
 void ToastOverlay::ShowQueuedToast() {
-    if (_currentToast != nullptr || MainMenuInputController::Instance() == nullptr) return;
+    if (_toastQueue.empty() || _currentToast != nullptr || MainMenuInputController::Instance() == nullptr)
+        return;
     std::erase_if(_toastQueue, [](const Ref<ToastBaseView>& toast) {
         const auto* mission = As<DailyMissionToast>(toast.Get());
         const bool isOver =
@@ -63,9 +51,12 @@ void ToastOverlay::ShowQueuedToast() {
         if (isOver) toast->Owner().Destroy();
         return toast == nullptr;
     });
-    if (_toastQueue.empty()) return;
-    _currentToast = _toastQueue.front();
-    _toastQueue.pop_front();
+    const bool isStageFree = PopupManager::Instance()->IsStageFree();
+    const auto next = std::ranges::find_if(
+        _toastQueue, [=](const auto& toast) { return isStageFree || IsA<TextToast>(*toast); });
+    if (next == _toastQueue.end()) return;
+    _currentToast = *next;
+    _toastQueue.erase(next);
     _currentToast->Show();
 }
 
@@ -86,24 +77,18 @@ void ToastOverlay::Show(const CollectionScoreEvent& collectionScoreEvent) {
         StartRoutine(Gather());
 }
 
-// They lie in the menu, under what the player opens there.
-static bool IsMenuInSight() {
-    const MainMenuInputController* menu = MainMenuInputController::Instance();
-    return menu != nullptr && menu->IsMainMenuOnTop() && !PopupManager::Instance()->IsPopupOpen() &&
-           !IsStageTaken();
-}
-
 // The toast is made when it can be shown: until then more points may come, and what they have reached may be claimed.
 Routine ToastOverlay::Gather() {
-    const PopupManager::Presentation presentation;
     co_await Seconds(CS_WAIT_TIME);
     // The tutorial of the reward road tells of the score first.
     const bool isToldElsewhere = _tutorials->MayStillCome(REWARD_ROAD_TUTORIAL_ID);
-    if (!isToldElsewhere) co_await Until([this] { return _currentToast == nullptr && IsMenuInSight(); });
+    if (!isToldElsewhere)
+        co_await Until([this] {
+            return _currentToast == nullptr && MainMenuInputController::Instance() != nullptr &&
+                   PopupManager::Instance()->IsStageFree();
+        });
     const CollectionScoreEvent event = *std::exchange(_collectionScoreEvent, std::nullopt);
-    if (isToldElsewhere) co_return;
-    Enqueue(*_collectionScoreToast, event);
-    co_await Until([toast = _currentToast] { return toast == nullptr; });
+    if (!isToldElsewhere) Enqueue(*_collectionScoreToast, event);
 }
 
 DESCRIBE(ToastOverlay) {

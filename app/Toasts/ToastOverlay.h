@@ -13,8 +13,9 @@ class ITutorials;
 class TextToast;
 class ToastBaseView;
 
-// Shows the toasts one at a time and at once, over whatever is open in the main menu; those of a level wait for it. Of one
-// mission only the newest waits, and squad points that come close together make one toast.
+// Shows the toasts one at a time in the main menu, and holds nothing up. Texts come at once, over whatever is open; missions
+// and squad points wait until nothing else is shown, and lie under whatever opens. Of one mission only the newest waits, and
+// squad points that come close together make one toast.
 class ToastOverlay : public Component {
     DESCRIBED(ToastOverlay, Component)
 public:

@@ -118,8 +118,7 @@ bool TutorialService::IsDue(const TutorialDefinition& tutorial, const std::strin
 void TutorialService::Tick() {
     const MainMenuInputController* input = MainMenuInputController::Instance();
     const PKXMainMenuMetaController* menu = PKXMainMenuMetaController::Instance();
-    if (input == nullptr || menu == nullptr || menu->IsDialogOpen() || !menu->MainMenuLoaded() ||
-        !PopupManager::Instance()->IsStageFree()) // of dialogs that the menu is not told of
+    if (menu == nullptr || !menu->MainMenuLoaded() || !PopupManager::Instance()->IsStageFree())
         return _currentPageName.reset();
     if (!Input::Touches().empty()) return; // the finger may be about to open something
     if (IsBusy() || _currentPageName == input->GetCurrentPageName()) return;

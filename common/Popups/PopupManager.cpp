@@ -42,14 +42,24 @@ void PopupManager::MarkPopupClosed(std::string_view) {
 }
 
 bool PopupManager::IsStageFree() const {
-    return !IsPopupOpen() && *Presentation::_count == 0 && World::StepNumber() > _lastClosing + 1;
+    const MainMenuInputController* menu = MainMenuInputController::Instance();
+    return !IsPopupOpen() && *Presentation::_count == 0 && World::StepNumber() > _lastClosing + 1 &&
+           (menu == nullptr || menu->IsMainMenuOnTop());
 }
 
-bool PopupManager::IsTurnOfNews() const {
-    const MainMenuInputController& menu = *MainMenuInputController::Instance();
-    return IsStageFree() && _doneAddingEventPopups && !NextInOrder() && !TutorialManager::IsRunning() &&
-           !EventManager::Instance()->IsShowingProgress() && menu.IsMainMenuOnHomePage() &&
-           menu.IsMainMenuOnTop() && Input::Touches().empty();
+bool PopupManager::IsTurnOfActions() const {
+    const MainMenuInputController* menu = MainMenuInputController::Instance();
+    const bool areEventsAtRest = _doneAddingEventPopups && !EventManager::Instance()->IsShowingProgress();
+    return IsStageFree() && (areEventsAtRest || World::StepNumber() > _lastClosing + LongestEvents) &&
+           !NextInOrder() && !TutorialManager::IsRunning() && menu != nullptr &&
+           menu->IsMainMenuOnHomePage() && Input::Touches().empty();
+}
+
+void PopupManager::OnLateFrame() {
+    if (_actionQueue.empty() || !IsTurnOfActions()) return;
+    const std::function<void()> action = std::move(_actionQueue.front());
+    _actionQueue.pop_front();
+    action();
 }
 
 // ---- each frame
@@ -58,6 +68,7 @@ void PopupManager::OnFrame() {
     if (IsAwayFromMenu()) {
         if (_hasHitCutoffIndex) _currentCutoffIndex++;
         _queuedPopups.clear();
+        _actionQueue.clear();
         _canShowPopups = _doneAddingEventPopups = _hasHitCutoffIndex = false;
         _numPopupsShownThisRound = 0;
         _lastClosing = World::StepNumber(); // the menu's first dialog follows as soon as any other

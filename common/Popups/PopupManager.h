@@ -29,10 +29,12 @@ struct PopupOrderData {
     bool IsRewardPopup() const { return OpenRewardPopupCallback != nullptr; }
 };
 
-// Decides which of the dialogs that want to greet the player in the main menu opens, and when: one at a time,
-// in the order of a table, and only while nothing else is going on. After some popups in a visit the less
-// important ones wait for the next. It also counts the open dialogs, and shows how purchases go, in levels too.
-// It lives to the end of the run and stores nothing.
+// Says whose turn it is in the main menu: first what a level has brought flies in and is counted, then come the popups of
+// the queue, queued actions, the claw's pull or the area's chests, and at last news and lessons.
+//
+// The popups that want to greet the player open one at a time, in the order of a table, and after some of them the less
+// important ones wait for the next visit. It also counts the open dialogs, and shows how purchases go, in levels too. It
+// lives to the end of the run and stores nothing.
 class PopupManager : public Component {
     DESCRIBED(PopupManager, Component)
 public:
@@ -57,10 +59,12 @@ public:
         static inline AppStatic<int> _count;
     };
 
-    // Who opens something by himself in the menu asks whether it is his turn: what is being shown comes first, then what
-    // waits in the queue here, then news. Whoever closed a dialog has a step to open his next.
+    // Nothing is being shown, and nothing lies over the menu. Whoever closed a dialog has a step to open his next.
     bool IsStageFree() const;
-    bool IsTurnOfNews() const;
+    // Nothing that comes earlier is left, and the player is at home. The pull and the chests ask this, too.
+    bool IsTurnOfNews() const { return _actionQueue.empty() && IsTurnOfActions(); }
+    // They run one at a time, and end with the menu.
+    void AddtoQueue(std::function<void()> action) { _actionQueue.push_back(std::move(action)); }
     bool HasHitCutoffIndex() const { return _hasHitCutoffIndex; }
 
     // Keys and dialogs that stand in no dictionary are ignored.
@@ -94,8 +98,12 @@ public:
 protected:
     void OnCreated() override;
     void OnFrame() override;
+    void OnLateFrame() override;
 
 private:
+    static constexpr uint64_t LongestEvents = 15 * 60; // steps; they may never come to rest
+
+    bool IsTurnOfActions() const;
     bool IsAwayFromMenu() const;
     bool MustWait();
     bool CanStartOnInitialLoad();
@@ -119,6 +127,7 @@ private:
     std::optional<PopupOrderingData> _popupsOrder;
     std::deque<std::pair<IAPPageType, std::string>> _queuedIAPDialogs; // with the product's title
     std::map<std::string, PopupOrderData, std::less<>> _queuedPopups;
+    std::deque<std::function<void()>> _actionQueue;
     float _timeSinceMainMenuSceneLoaded = 0;
     bool _hitMainMenuScene = false; // the start delay is over
     int _numOpenDialogs = 0;

@@ -1,3 +1,4 @@
+#include "common/Loading/LoadingManager.h"
 #include "engine/Core/Describe.h"
 #include "engine/Core/Log.h"
 #include "engine/Scene/Component.h"
@@ -9,7 +10,8 @@
 
 namespace Snorb {
 
-// Stands in the main menu and has the seasons read once the remote configuration has had time to come.
+// Stands in the main menu and has the seasons read: after a level at once, else when the remote configuration has had time
+// to come.
 class SeasonProgressServiceInitializer : public Component {
     DESCRIBED(SeasonProgressServiceInitializer, Component)
 protected:
@@ -27,8 +29,10 @@ private:
     static constexpr float InitialDelay = 3, RetryDelay = 1;
 
     Routine InitializeSoon() {
-        Log::Info(Format(" Trying to initialize SeasonProgressService in {0} seconds", InitialDelay));
-        co_await Seconds(InitialDelay);
+        if (!LoadingManager::Instance()->WasOnGameModeScene()) {
+            Log::Info(Format(" Trying to initialize SeasonProgressService in {0} seconds", InitialDelay));
+            co_await Seconds(InitialDelay);
+        }
         // Between two seasons there is none for a new player, and he gets the next one when it begins.
         for (_seasons->Initialize(); _seasons->State() != SeasonProgressServiceState::SeasonFound;
              _seasons->Initialize()) {

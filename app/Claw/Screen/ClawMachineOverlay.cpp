@@ -8,7 +8,6 @@
 #include "app/Rewards/Dialogs/PayingRewardDialog.h"
 #include "common/Events/Screens/EventDialogFactory.h"
 #include "common/Menu/MainMenuInputController.h"
-#include "common/Popups/PopupManager.h"
 #include "engine/Animation/Animator.h"
 #include "engine/Core/Describe.h"
 #include "engine/Graphics/Sprite.h"
@@ -30,10 +29,6 @@ using enum ClawMachineState;
 
 bool IsMagnetActive() {
     return PKXProgressionHandler::Instance()->IsMagnetActive(CharacterSource::AreaClaw);
-}
-
-bool IsStageFree() {
-    return ClawMachineService::EventScoreUpdated() && PopupManager::Instance()->IsStageFree();
 }
 
 void AddLevelReward(ChestRewardData& chest, std::pair<CurrencyType, int> reward) {
@@ -71,6 +66,7 @@ void ClawMachineOverlay::UpdateVisibility(ClawMachineState state) {
         DrawCurtain(false);
     }
     UpdateMagnetUI();
+    _clawMachine->IsPulling() ? void(_presentation.emplace()) : _presentation.reset();
     _claw->SetActive(ClawMachineStateExtensions::ClawVisible(state));
     _pullButton->SetActive(state == PendingPull);
     _bonusLevelButton->SetActive(state == AreaComplete && IsBonusLevelDue());
@@ -167,8 +163,7 @@ void ClawMachineOverlay::OpenBonusLevel() {
 
 // It ends when the area is left.
 Routine ClawMachineOverlay::PresentAreaRewards() {
-    co_await Until(IsStageFree);
-    MainMenuInputController::Instance()->GoToHomePageImmediate();
+    co_await Until([] { return PopupManager::Instance()->IsTurnOfNews(); });
     if (_bonusLevel->ChestsOpened() < 1) co_await OpenChest(true);
     _clawAnimator->SetTrigger(ClawParameter::WaitForNewAreaInput);
     if (_bonusLevel->ChestsOpened() < 2) co_await OpenChest(false);

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/Scene/Component.h"
+#include "common/Popups/PopupManager.h"
 #include "player/Claw/ClawMachineService.h"
 
 namespace Engine {
@@ -72,6 +72,7 @@ private:
     bool _magnetizedPullSuccess = false;
     bool _magnetActivated = false; // and not yet shown
     RoutineHandle _areaRewards;
+    std::optional<PopupManager::Presentation> _presentation; // of a pull
 };
 
 }

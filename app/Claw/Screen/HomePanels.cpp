@@ -60,7 +60,8 @@ protected:
         const bool isPullNext = MainMenuMetaController::IsLastLevelPending() && _clawMachine->IsPullComing();
         _levelButton->SetInteractable(!_waitingForStarAnimation && !isPullNext);
         if (!_waitingForStarAnimation &&
-            ClawMachineOverlay::CurrentState() == ClawMachineState::StarAnimations)
+            ClawMachineOverlay::CurrentState() == ClawMachineState::StarAnimations &&
+            PopupManager::Instance()->IsTurnOfNews())
             _clawMachine->StarAnimationsComplete();
     }
 

@@ -1,10 +1,10 @@
 #include "app/Rewards/Dialogs/AdminRewardsDialogController.h"
 
-#include "app/Navigation/MenuDialogs.h"
 #include "app/Navigation/RewardDialogs.h"
 #include "app/Rewards/Icons/RewardIconRegistry.h"
 #include "common/Cloud/Receipt.h"
 #include "common/Menu/MainMenuInputController.h"
+#include "common/Popups/PopupManager.h"
 #include "engine/Core/Describe.h"
 #include "engine/UI/Question.h"
 #include "engine/UI/Text.h"
@@ -53,9 +53,8 @@ void AdminRewardsOffer::Tick() {
     const bool haveGiftsCome = _hasGifts && !hadGifts; // from a slow server into the open menu
     if ((_currentPage == before && !haveGiftsCome) || _currentPage != "HomePage") return;
     AdminService::TellServerOfAllPaid();
-    MenuDialogs* dialogs = MenuDialogs::Instance();
-    if (_adminService.Entries().empty() || dialogs == nullptr) return;
-    dialogs->AddtoQueue([] { RewardDialogs::Instance()->InstantiateAdminRewardsDialog(); });
+    if (_adminService.Entries().empty()) return;
+    PopupManager::Instance()->AddtoQueue([] { RewardDialogs::Instance()->InstantiateAdminRewardsDialog(); });
 }
 
 void AdminRewardsDialogController::OpenDialog() {

@@ -81,10 +81,12 @@ Routine EventProgressBar::FlyLevelIn(EventLastGameProgressData level) {
 Routine EventProgressBar::FillTo(int target, int goal) {
     const int from = _currentlyDisplayedProgress;
     co_await Tween(_progressBarUpdateMultiplier, Easing::Linear, [&](float t) {
-        const int shown = t < 1 ? from + int(t * float(target - from)) : target;
+        const float progress = Lerp(float(from), float(target), t);
+        const int shown = int(std::ceil(progress));
         if (std::exchange(_currentlyDisplayedProgress, shown) != shown)
             SoundManager::TryPlayIfSet(_eventUpdateSFX);
         _eventStepProgress.Show(shown, goal);
+        _eventStepProgress.Fill(progress, goal);
     });
 }
 

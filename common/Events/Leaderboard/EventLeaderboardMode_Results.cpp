@@ -13,7 +13,7 @@ namespace Common {
 using namespace EventBoards;
 
 bool EventLeaderboardMode::CanShowResults() {
-    if (PopupManager::Instance()->IsPopupOpen() || Clock::RealSeconds() < _nextClaim) return false;
+    if (!PopupManager::Instance()->IsStageFree() || Clock::RealSeconds() < _nextClaim) return false;
     CloudServiceHandler* cloud = CloudServiceHandler::Instance();
     if (cloud == nullptr) return true;
     if (_connectionCheck.IsRunning()) return false;

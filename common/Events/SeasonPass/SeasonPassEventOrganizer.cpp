@@ -259,14 +259,11 @@ void SeasonPassEventOrganizer::PresentEventRewardsInternal(const EventRewardList
     }
     PopupManager& popups = *PopupManager::Instance();
     const std::string& key = EventData().RewardClaimDialogKey();
-    if (popups.IsPopupOpen()) {
-        popups.AddRewardPopupToQueue(
-            key, [self = Ref(this)] { return self != nullptr; },
-            [this](const EventRewardList& rewards) { CreateSeasonPassRewardDialog(rewards); }, rewardsToGive,
-            false);
-        if (popups.HasQueuedPopup(key)) return;
-    }
-    CreateSeasonPassRewardDialog(rewardsToGive);
+    popups.AddRewardPopupToQueue(
+        key, [self = Ref(this)] { return self != nullptr; },
+        [this](const EventRewardList& rewards) { CreateSeasonPassRewardDialog(rewards); }, rewardsToGive,
+        false);
+    if (!popups.HasQueuedPopup(key)) CreateSeasonPassRewardDialog(rewardsToGive);
 }
 
 void SeasonPassEventOrganizer::CreateSeasonPassRewardDialog(const EventRewardList& rewardsToGive) {

@@ -6,11 +6,9 @@
 #include "common/Dialogs/BasePopupDialogController.h"
 #include "common/Events/Collection/CollectionEventOrganizer.h"
 #include "common/Events/Leaderboard/EventLeaderboardMode.h"
-#include "common/Popups/PopupManager.h"
 #include "engine/Assets/Assets.h"
 #include "engine/Store/DeviceStore.h"
 #include "player/Analytics/AnalyticsEventService.h"
-#include "player/Collection/CollectionScoreService.h"
 #include "player/Events/EventHelper.h"
 #include "player/Save/PKXProgressionHandler.h"
 #include "player/Seasons/SeasonProgressService.h"
@@ -76,21 +74,6 @@ TEST_F(Popups, NewsComeInTheirOrderAndKeepOffersAway) {
 TEST_F(Popups, ASeasonsEndFollowsWhatWaitsInTheQueueAndTheEarlyGift) {
     Play("player 40\nseason\npopups\nsteps 2\nrestart 35d");
     EXPECT_EQ(Sequence(), "EventStart EarlyGift SeasonRewards ");
-}
-
-TEST_F(Popups, NothingCoversNewPointsOnTheirWay) {
-    Configure("");
-    DeviceStore::SetInt(PreRegService::PreRegSaveKey, 1);
-    Play("player 40\npopups");
-    Sequence();
-    ComeBack(46);
-    Service<CollectionScoreService>().AddCollectionScore(5);
-    game.Wait("ScoreToast/Bar");
-    game.Until("it has gone", [&] {
-        EXPECT_FALSE(PopupManager::Instance()->IsPopupOpen());
-        return !game.Sees("ScoreToast/Bar");
-    });
-    EXPECT_EQ(Sequence(), "InitialOffer ");
 }
 
 TEST_F(Popups, WithEverythingDueOneComesAtEachReturn) {

@@ -133,11 +133,11 @@ TEST_F(MainMenu, BoostsAreNotSpentOnATapThatEndsAtTheNoAdsOffer) {
 TEST_F(MainMenu, QueuedActionsWaitUntilNothingIsOpen) {
     Play("player 5\nmenu\ntap Play\nwait LevelSelect");
     std::string done;
-    MenuDialogs::Instance()->AddtoQueue([&] {
+    PopupManager::Instance()->AddtoQueue([&] {
         done += "a";
         MenuDialogs::Instance()->InstantiateWinStreakInfoDialog();
     });
-    MenuDialogs::Instance()->AddtoQueue([&] { done += "b"; });
+    PopupManager::Instance()->AddtoQueue([&] { done += "b"; });
     for (const char* expected : {"", "a", "ab"}) {
         game.Steps(60);
         EXPECT_EQ(done, expected);

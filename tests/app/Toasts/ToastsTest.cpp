@@ -41,7 +41,7 @@ TEST_F(Toasts, PointsThatComeTogetherMakeOneThatKnowsWhenARewardIsReached) {
     game.Wait("ScoreToast/Claim");
 }
 
-TEST_F(Toasts, PointsThatMustWaitMakeOneToastThatLetsTapsThroughAndPromisesNothingClaimed) {
+TEST_F(Toasts, PointsThatMustWaitMakeOneToastThatPromisesNothingClaimed) {
     EnterMenu(game, 60);
     RewardRoadService& road = Service<RewardRoadService>();
     DeviceStore::SetInt("CollectionScore", road.GetReward(1)->CurrencyRequired - 5);
@@ -53,9 +53,6 @@ TEST_F(Toasts, PointsThatMustWaitMakeOneToastThatLetsTapsThroughAndPromisesNothi
     EXPECT_TRUE(road.ClaimReward(1));
     game.Tap("SettingsDialog/Close");
     game.Expect("ScoreToast/Change", "+8");
-    game.Steps(60);
-    game.Tap("EventBar");
-    EXPECT_TRUE(game.Sees("ScoreToast/Bar"));
     game.Until("it has gone", [&] {
         EXPECT_FALSE(game.Sees("ScoreToast/Claim"));
         return World::Find<CollectionScoreToast>() == nullptr;
@@ -79,21 +76,22 @@ TEST_F(Toasts, AMissionThatAdvancesIsShownAndMovesUpItsList) {
     game.Expect("Missions/Mission#1/Description", last.TaskDescription());
 }
 
-TEST_F(Toasts, AMissionsComesAtOnceAlsoOverAPageAndOfOneOnlyTheNewestWaits) {
+TEST_F(Toasts, MissionsWaitForAFreeStageLieUnderWhatOpensAndOfOneOnlyTheNewestWaits) {
     EnterMenu(game, 60);
     DailyMissionsService::Missions missions = Service<DailyMissionsService>().GetCurrentMissionList();
     std::erase_if(missions, [](const auto& mission) { return mission->TaskData().stepCount < 2; });
-    const auto advance = [&missions](size_t index) {
+    Play("tap Tabs/Shop\ntap TopBar/Settings\nwait SettingsDialog/Close");
+    for (const size_t index : {0, 1, 1}) {
         missions[index]->IncrementStep(1);
         Service<ToastService>().ShowToast(*missions[index]);
-    };
-    Play("tap Tabs/Posts\ntap Browse\nwait Card/Like\nsteps 60");
-    advance(0);
-    game.Steps(30);
-    EXPECT_TRUE(game.Sees("MissionToast/Description"));
-    for (const size_t index : {1, 1}) advance(index);
+    }
+    game.Steps(60);
+    EXPECT_FALSE(game.Sees("MissionToast/Description"));
     EXPECT_EQ(World::FindAll<DailyMissionToast>().size(), 2u);
-    game.Tap("Feed/Back"); // it lets touches through
+    game.Tap("SettingsDialog/Close");
+    game.Expect("MissionToast/Description", missions[0]->TaskDescription());
     game.Expect("MissionToast/Description", missions[1]->TaskDescription());
     game.Expect("MissionToast/Bar", Format("2/{0}", missions[1]->TaskData().stepCount));
+    game.Tap("PassBanner/Open"); // it lets touches through
+    EXPECT_TRUE(game.Sees("MissionToast/Description"));
 }
