@@ -2,8 +2,7 @@
 
 #include "app/Collection/NewItems/NewCharacterDialog.h"
 #include "app/Consent/StartupDialogs.h"
-#include "app/Debug/Players/LevelPlayer.h"
-#include "app/Debug/Players/MoveChooser.h"
+#include "app/Debug/MoveChooser.h"
 #include "app/Debug/Pupil.h"
 #include "app/Debug/UndisturbedPlayer.h"
 #include "app/Menu/LevelSelect/StageSelectDialogController.h"
@@ -79,11 +78,11 @@ bool IsDecided() {
 }
 
 void WaitForRest(Driver& driver) {
-    driver.Until("the board rests", [] { return LevelPlayer::IsPlayersTurn() || IsDecided(); });
+    driver.Until("the board rests", [] { return IsPlayersTurn() || IsDecided(); });
 }
 
 void MakeMove(Driver& driver, RandomSource& chance) {
-    LevelPlayer::Touch(MoveChooser::Choose(chance));
+    PlayMove(MoveChooser::Choose(chance));
     driver.Steps(20);
     WaitForRest(driver);
 }
@@ -232,13 +231,13 @@ void ChooseAccount(Driver& driver, std::string_view provider) {
 }
 
 void WaitForLevel(Driver& driver) {
-    if (IsLevelSelectOpen()) LevelPlayer::SkipTutorial();
+    if (IsLevelSelectOpen()) SkipTutorial();
     if (IsLevelSelectOpen()) driver.Tap("LevelSelect/Start");
     driver.Until("a level takes moves", [] {
         PassAgeQuestion();
         const GameModeMatch3* mode = GameModeMatch3::Instance();
-        if (mode != nullptr) LevelPlayer::SkipTutorial();
-        return mode != nullptr && mode->IsLoaded() && !IsDecided() && LevelPlayer::IsPlayersTurn();
+        if (mode != nullptr) SkipTutorial();
+        return mode != nullptr && mode->IsLoaded() && !IsDecided() && IsPlayersTurn();
     });
 }
 
@@ -289,7 +288,7 @@ void RunOutOfMoves(Driver& driver) {
 
 void LoseLevel(Driver& driver) {
     RunOutOfMoves(driver);
-    LevelPlayer::SkipTutorial();
+    SkipTutorial();
     while (driver.Sees("MoreMoves/Close")) driver.Tap("MoreMoves/Close");
 }
 

@@ -175,6 +175,10 @@ bool IsOverlayTutorialWaiting() {
            !tutorial->CompareTriggerType(TriggerType::MANUAL);
 }
 
+void SkipTutorial() {
+    if (TutorialManager::IsRunning()) TutorialManager::Instance()->ExitFromFailure();
+}
+
 void DoAsTheHandShows(Driver& driver) {
     const TutorialGesture* hand = World::Find<TutorialGesture>();
     const auto [from, to] =

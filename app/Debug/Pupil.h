@@ -12,6 +12,7 @@ void SpareTutorials();
 void WantTutorials();
 bool WantsTutorials();
 
+void SkipTutorial();             // of a level or a dialog, if one runs
 bool IsOverlayTutorialWaiting(); // for the player, not for time or the game
 // The stroke of an overlay tutorial's hand, at once; without a hand, a tap on the screen.
 void DoAsTheHandShows(Driver& driver);

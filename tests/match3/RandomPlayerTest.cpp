@@ -1,4 +1,3 @@
-#include "app/Debug/Players/GoalAudit.h"
 #include "common/Progression/ProgressionHandler.h"
 #include "match3/Continue/ContinueDialog.h"
 #include "match3/EndGame/EndGameManager.h"
@@ -10,6 +9,7 @@
 #include "match3/Pieces/PieceVariant.h"
 #include "tests/match3/Obstacles/ObstacleFixture.h"
 #include "tests/match3/PlainPowerups.h"
+#include "tools/testers/GoalAudit.h"
 
 using namespace Match3;
 

@@ -1,12 +1,12 @@
 #include "tests/server_client/ServerFixture.h"
 
-#include "app/Debug/Damage/Meddler.h"
 #include "engine/Core/Describe.h"
 #include "engine/Core/Enumeration.h"
 #include "local/Server/Accounts.h"
 #include "server_client/Calls/NakamaAdmin.h"
 #include "server_client/Calls/NakamaAgeAnalytic.h"
 #include "server_client/Calls/NakamaPlayerFeed.h"
+#include "tools/testers/Meddler.h"
 
 using Snorb::Harm;
 using Snorb::Meddler;

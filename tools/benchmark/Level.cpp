@@ -1,7 +1,6 @@
 #include "tools/benchmark/Benchmark.h"
 
-#include "app/Debug/Players/LevelPlayer.h"
-#include "app/Debug/Players/MoveChooser.h"
+#include "app/Debug/MoveChooser.h"
 #include "common/GameModes/GameModeRuntimeManager.h"
 #include "engine/Assets/Assets.h"
 #include "engine/Core/Random.h"
@@ -31,7 +30,7 @@ Cost CostOfAStep(int level) {
     Cost total;
     int steps = 0;
     for (; steps < MostSteps && mode.HasMovesRemaining() && mode.HasGoalsRemaining(); steps += StepsAtOnce) {
-        if (LevelPlayer::IsPlayersTurn()) LevelPlayer::Touch(MoveChooser::Choose(chance));
+        if (IsPlayersTurn()) PlayMove(MoveChooser::Choose(chance));
         total = total + CostOf([] { World::Steps(StepsAtOnce); });
     }
     World::Shutdown();

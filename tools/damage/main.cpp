@@ -7,11 +7,11 @@
 // The pattern chooses cases by their titles: "* Key * NUM_*". With --together, so many things suffer the same harm in one
 // start, and are told apart only when it fails. --long gives every case the longest tour. --here plays in this process
 // and with the whole log, for a debugger. It ends with 1 when anything went wrong.
-#include "app/Debug/Damage/Trial.h"
 #include "engine/Core/Describe.h"
 #include "engine/Core/Log.h"
 #include "engine/Journeys/Sight.h"
 #include "engine/Text/Numbers.h"
+#include "tools/testers/Trial.h"
 
 #include <csignal>
 #include <cstdio>

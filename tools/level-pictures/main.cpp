@@ -4,7 +4,7 @@
 //
 // A LEVEL is a number or a level file. Each takes one row of the picture, with so many moves between two
 // shots.
-#include "app/Debug/Players/MoveChooser.h"
+#include "app/Debug/MoveChooser.h"
 #include "common/GameModes/GameModeRuntimeManager.h"
 #include "engine/Assets/Assets.h"
 #include "engine/Core/Random.h"

@@ -8,7 +8,6 @@
 // --needed lists the moves that each won game took: give a level far too many, and the list tells the share
 // won with any number. Without a streak, a row tells where a level is marked as harder or easier than it is.
 // It ends with 1 when something went wrong in a game, and with 2 for a level that nobody can play.
-#include "app/Debug/Players/LevelPlayer.h"
 #include "common/GameModes/GameModeSettings.h"
 #include "common/Loading/LoadLevelConfig.h"
 #include "engine/Assets/Assets.h"
@@ -16,6 +15,7 @@
 #include "engine/Text/Numbers.h"
 #include "match3/GameMode/GameModeMatch3.h"
 #include "match3/Levels/LevelConfigFile.h"
+#include "tools/testers/LevelPlayer.h"
 
 #include <algorithm>
 #include <cmath>

@@ -11,8 +11,6 @@
 // The folder gets the profile, and for a life with a fault a picture and the profile that it began with: --life N plays
 // that life alone, with the whole log. It ends with 1 when anything went wrong.
 #include "app/Debug/MadeUpPlayer.h"
-#include "app/Debug/Players/Monkey.h"
-#include "app/Debug/Players/SharedBooks.h"
 #include "common/Menu/MainMenuMetaController.h"
 #include "engine/App/Session.h"
 #include "engine/Journeys/Driver.h"
@@ -21,6 +19,8 @@
 #include "engine/Text/Format.h"
 #include "engine/Text/Numbers.h"
 #include "engine/Time/Clock.h"
+#include "tools/testers/Monkey.h"
+#include "tools/testers/SharedBooks.h"
 
 #include <csignal>
 #include <cstdio>

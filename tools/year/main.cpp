@@ -5,11 +5,11 @@
 //
 // It ends with 1 when he is stuck, when his books do not add up or when an error is logged; stuck.png in the profile
 // then shows what he saw.
-#include "app/Debug/Players/Regular.h"
 #include "common/Values/TextUtility.h"
 #include "engine/App/Session.h"
 #include "engine/Journeys/Driver.h"
 #include "engine/Text/Numbers.h"
+#include "tools/testers/Regular.h"
 
 #include <cstdio>
 #include <malloc.h>

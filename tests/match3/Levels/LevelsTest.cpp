@@ -1,6 +1,6 @@
 // Every level that the game has is played to its end.
-#include "app/Debug/Players/LevelPlayer.h"
-#include "app/Debug/Players/MoveChooser.h"
+#include "app/Debug/MoveChooser.h"
+#include "app/Debug/Pupil.h"
 #include "common/GameModes/GameModeSettings.h"
 #include "common/Loading/LoadLevelConfig.h"
 #include "common/Progression/GameLevelsConfigDataAsset.h"
@@ -11,6 +11,7 @@
 #include "match3/Levels/LevelConfigFile.h"
 #include "match3/Obstacles/Obstacle.h"
 #include "tests/match3/Levels/LevelFixture.h"
+#include "tools/testers/LevelPlayer.h"
 
 #include <gtest/gtest.h>
 
@@ -140,9 +141,9 @@ TEST(LevelsTest, TheLessonOfTheHelicopterMakesOne) {
         GameModeRuntimeManager::Instance().CustomLevelIndex = 4;
         Scenes::Load("Match3", LoadMode::Single);
         World::Steps(90);
-        LevelPlayer::SkipTutorial();
+        SkipTutorial();
         const Board& board = *Board::Instance();
-        LevelPlayer::Touch({board.GetTile(4, 4), board.GetTile(3, 4)});
+        PlayMove({board.GetTile(4, 4), board.GetTile(3, 4)});
         World::Steps(40);
         EXPECT_TRUE(std::ranges::any_of(board.GetAllTiles(),
                                         [](const Tile* tile) {

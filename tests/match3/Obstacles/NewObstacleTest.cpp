@@ -1,8 +1,8 @@
 // All that a new kind of obstacle takes: its class, its template and its line in the settings.
-#include "app/Debug/Players/GoalAudit.h"
 #include "engine/Core/Describe.h"
 #include "match3/Obstacles/BlockObstacle.h"
 #include "tests/match3/Obstacles/ObstacleFixture.h"
+#include "tools/testers/GoalAudit.h"
 
 namespace Match3 {
 

@@ -1,6 +1,5 @@
-#include "app/Debug/Players/Ledger.h"
+#include "tools/testers/Ledger.h"
 
-#include "app/Debug/Players/SensiblePlayer.h"
 #include "app/Rewards/Dialogs/PayingRewardDialog.h"
 #include "app/Rewards/Icons/PKXRewardIcon.h"
 #include "app/Shop/Campaigns/CampaignButtons.h"
@@ -32,11 +31,13 @@
 #include "player/Missions/DailyMissionsService.h"
 #include "player/Rewards/PKXGiveReward.h"
 #include "player/Save/PKXProgressionHandler.h"
+#include "player/Save/StatDescriptions.h"
 #include "player/Seasons/SeasonPassRewards.h"
 #include "player/Seasons/SeasonPassService.h"
 #include "player/Seasons/SeasonProgressService.h"
 #include "player/Shop/LimitedTimeStoreService.h"
 #include "player/Shop/PromoService.h"
+#include "tools/testers/SensiblePlayer.h"
 
 namespace Snorb {
 

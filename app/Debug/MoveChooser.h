@@ -24,8 +24,11 @@ struct BoardMove {
     float value = 0;
 };
 
+bool IsPlayersTurn();                 // the board rests, nothing flies, and a move is taken
+void PlayMove(const BoardMove& move); // makes it with a finger, in the next steps
+
 // Finds the move that a decent player would make on the board as it lies: one that brings the goals nearer,
-// or makes something that will. It sees no further than one move, overlooks some, and changes nothing. For testers and tools.
+// or makes something that will. It sees no further than one move, overlooks some, and changes nothing.
 class MoveChooser {
 public:
     // Without a tile where there is no move.

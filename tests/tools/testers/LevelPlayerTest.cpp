@@ -1,4 +1,4 @@
-#include "app/Debug/Players/LevelPlayer.h"
+#include "tools/testers/LevelPlayer.h"
 #include "match3/Pieces/PieceType.h"
 
 #include <gtest/gtest.h>

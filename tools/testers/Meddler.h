@@ -1,6 +1,6 @@
 #pragma once
-#include "app/Debug/Damage/Harm.h"
 #include "common/Cloud/IBuiltInServer.h"
+#include "tools/testers/Harm.h"
 
 #include <map>
 

@@ -1,6 +1,6 @@
 #pragma once
-#include "app/Debug/Players/Ledger.h"
-#include "app/Debug/Players/SensiblePlayer.h"
+#include "tools/testers/Ledger.h"
+#include "tools/testers/SensiblePlayer.h"
 
 #include <set>
 

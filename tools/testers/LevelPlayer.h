@@ -1,17 +1,14 @@
 #pragma once
-#include "app/Debug/Players/GoalAudit.h"
 #include "common/Namespaces.h"
 #include "engine/Core/Random.h"
+#include "tools/testers/GoalAudit.h"
 
 #include <string>
 
 namespace Snorb {
 
-struct BoardMove;
-
-// Plays a level of the real game from its first step to its end, without a window and with a finger of its
-// own: the move that MoveChooser finds, whenever the board rests. It makes the game's world and ends it. For
-// tests and tools.
+// Plays a level of the real game from its first step to its end, without a window and with a finger of its own: the move
+// that MoveChooser finds, whenever the board rests. It makes the game's world and ends it.
 class LevelPlayer {
 public:
     struct Game {
@@ -23,12 +20,6 @@ public:
     // The same level and seed play the same game. A text takes the place of the level's own file. So many levels
     // won in a row earn him a gift.
     static Game Play(int level, uint64_t seed, const std::string& text = {}, int winStreak = 0);
-
-    // For who plays a level of a world that he has not made: whether the board rests, nothing flies and a move
-    // is taken; and the finger that makes it in the next steps.
-    static bool IsPlayersTurn();
-    static void Touch(const BoardMove& move);
-    static void SkipTutorial(); // if one runs
 
 private:
     LevelPlayer(int level, uint64_t seed, const std::string& text, int winStreak);

@@ -1,4 +1,4 @@
-#include "app/Debug/Players/GoalAudit.h"
+#include "tools/testers/GoalAudit.h"
 
 #include "common/Progression/InGameStats.h"
 #include "engine/Text/Format.h"

@@ -1,4 +1,4 @@
-#include "app/Debug/Players/Regular.h"
+#include "tools/testers/Regular.h"
 
 #include "app/Debug/MadeUpPlayer.h"
 #include "app/Menu/PKXMainMenuMetaController.h"

@@ -1,4 +1,4 @@
-#include "app/Debug/Players/Regular.h"
+#include "tools/testers/Regular.h"
 
 #include "tests/app/GameFixture.h"
 

@@ -1,4 +1,4 @@
-#include "app/Debug/Players/SharedBooks.h"
+#include "tools/testers/SharedBooks.h"
 
 #include "engine/Core/Describe.h"
 #include "engine/Scene/World.h"

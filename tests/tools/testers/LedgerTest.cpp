@@ -1,6 +1,5 @@
-#include "app/Debug/Players/Ledger.h"
+#include "tools/testers/Ledger.h"
 
-#include "app/Debug/Players/SharedBooks.h"
 #include "common/Cloud/Receipt.h"
 #include "common/Cloud/WireText.h"
 #include "common/Events/Screens/EventDialogFactory.h"
@@ -14,6 +13,7 @@
 #include "player/Seasons/SeasonPassService.h"
 #include "player/Seasons/SeasonProgressService.h"
 #include "tests/app/GameFixture.h"
+#include "tools/testers/SharedBooks.h"
 
 using namespace Snorb;
 

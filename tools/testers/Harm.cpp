@@ -1,4 +1,4 @@
-#include "app/Debug/Damage/Harm.h"
+#include "tools/testers/Harm.h"
 
 #include "engine/Core/Json.h"
 #include "engine/Core/Random.h"

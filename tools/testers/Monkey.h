@@ -1,9 +1,9 @@
 #pragma once
-#include "app/Debug/Players/Ledger.h"
-#include "app/Debug/Players/SensiblePlayer.h"
 #include "engine/Core/ErrorWatch.h"
 #include "engine/Journeys/Driver.h"
 #include "engine/Scene/World.h"
+#include "tools/testers/Ledger.h"
+#include "tools/testers/SensiblePlayer.h"
 
 #include <set>
 

@@ -1,6 +1,5 @@
-#include "app/Debug/Players/Monkey.h"
+#include "tools/testers/Monkey.h"
 
-#include "app/Debug/Players/SharedBooks.h"
 #include "common/Events/EventManager.h"
 #include "common/Menu/MainMenuMetaController.h"
 #include "engine/Scene/World.h"
@@ -9,6 +8,7 @@
 #include "server_client/Handler/NakamaDataManager.h"
 #include "server_client/Handler/NakamaHandler.h"
 #include "tests/app/GameFixture.h"
+#include "tools/testers/SharedBooks.h"
 
 #include <csignal>
 #include <sys/mman.h>

@@ -1,5 +1,5 @@
 #pragma once
-#include "app/Debug/Players/SensiblePlayer.h"
+#include "tools/testers/SensiblePlayer.h"
 
 #include <functional>
 #include <span>

@@ -1,8 +1,8 @@
-#include "app/Debug/Damage/Tour.h"
+#include "tools/testers/Tour.h"
 
 #include "app/Debug/MadeUpPlayer.h"
-#include "app/Debug/Players/LevelPlayer.h"
-#include "app/Debug/Players/MoveChooser.h"
+#include "app/Debug/MoveChooser.h"
+#include "app/Debug/Pupil.h"
 #include "common/TutorialKit/TutorialManager.h"
 #include "engine/Core/Enumeration.h"
 #include "engine/Scene/World.h"
@@ -75,8 +75,8 @@ int Progress() {
 
 bool IsInLevel() {
     const GameModeMatch3* mode = GameModeMatch3::Instance();
-    return mode != nullptr && mode->IsLoaded() && LevelPlayer::IsPlayersTurn() &&
-           !TutorialManager::IsRunning() && UnderFinger::At(Screen::Size() / 2) == nullptr;
+    return mode != nullptr && mode->IsLoaded() && IsPlayersTurn() && !TutorialManager::IsRunning() &&
+           UnderFinger::At(Screen::Size() / 2) == nullptr;
 }
 
 }
@@ -103,8 +103,7 @@ void Tour::ActUntil(std::string_view what, int tries, const std::function<bool()
 void Tour::GoHome() {
     ActUntil("There is no way home.", 0, [this] {
         PassAgeQuestion();
-        if (GameModeMatch3::Instance() != nullptr)
-            LevelPlayer::SkipTutorial(); // it may want a move that was taken away
+        if (GameModeMatch3::Instance() != nullptr) SkipTutorial(); // it may want a move that was taken away
         return _driver.CanTap("LevelPanel/Play");
     });
 }
@@ -172,7 +171,7 @@ void Tour::MakeLastMove() {
     GameModeMatch3& level = *GameModeMatch3::Instance();
     if (level.GetMovesRemaining() > 1) level.AddMovesRemaining(1 - level.GetMovesRemaining());
     RandomSource chance(1);
-    LevelPlayer::Touch(MoveChooser::Choose(chance));
+    PlayMove(MoveChooser::Choose(chance));
     GoHome();
     Linger();
 }

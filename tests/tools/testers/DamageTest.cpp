@@ -1,5 +1,5 @@
-#include "app/Debug/Damage/Trial.h"
 #include "engine/Store/ScratchProfile.h"
+#include "tools/testers/Trial.h"
 
 #include <gtest/gtest.h>
 

@@ -1,6 +1,6 @@
 #pragma once
-#include "app/Debug/Damage/Meddler.h"
-#include "app/Debug/Damage/Stage.h"
+#include "tools/testers/Meddler.h"
+#include "tools/testers/Stage.h"
 
 namespace Snorb {
 

@@ -1,6 +1,6 @@
-#include "app/Debug/Players/Monkey.h"
+#include "tools/testers/Monkey.h"
 
-#include "app/Debug/Players/MoveChooser.h"
+#include "app/Debug/MoveChooser.h"
 #include "common/Dialogs/BasePopupDialogController.h"
 #include "common/Events/EventManager.h"
 #include "common/Menu/MainMenuInputController.h"

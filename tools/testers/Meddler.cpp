@@ -1,4 +1,4 @@
-#include "app/Debug/Damage/Meddler.h"
+#include "tools/testers/Meddler.h"
 
 #include "common/Cloud/WireText.h"
 #include "common/Values/TextUtility.h"

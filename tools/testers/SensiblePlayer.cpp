@@ -1,7 +1,6 @@
-#include "app/Debug/Players/SensiblePlayer.h"
+#include "tools/testers/SensiblePlayer.h"
 
-#include "app/Debug/Players/LevelPlayer.h"
-#include "app/Debug/Players/MoveChooser.h"
+#include "app/Debug/MoveChooser.h"
 #include "app/Debug/Pupil.h"
 #include "common/Events/EventManager.h"
 #include "common/TutorialKit/TutorialManager.h"
@@ -255,7 +254,7 @@ bool SensiblePlayer::PlayBoard() {
         }
         return true;
     }
-    if (!LevelPlayer::IsPlayersTurn()) return true;
+    if (!IsPlayersTurn()) return true;
     // Near the end he reaches for what he has been given.
     const char* const Powerups[] = {"Powerups/Hammer", "Powerups/ARROW", "Powerups/CANNON"};
     if (const int kind = _chance.Range(0, 3); _movesLeft <= 3 && OneIn(2) &&

@@ -1,12 +1,18 @@
-#include "app/Debug/Players/MoveChooser.h"
+#include "app/Debug/MoveChooser.h"
 
 #include "engine/Core/Random.h"
+#include "engine/Input/InputScript.h"
+#include "engine/Scene/World.h"
+#include "engine/Text/Format.h"
 #include "match3/Board/Board.h"
 #include "match3/Board/Tile.h"
+#include "match3/Collection/FlyToUIParent.h"
 #include "match3/Collection/PieceCollectionManager.h"
 #include "match3/GameMode/GameModeMatch3.h"
 #include "match3/Goals/GoalsManager.h"
+#include "match3/Input/HandlePlayerClicks.h"
 #include "match3/Input/Match3HandlePlayerClicks.h"
+#include "match3/Input/RaycastTile.h"
 #include "match3/Matching/MatchCalculator.h"
 #include "match3/Obstacles/Obstacle.h"
 #include "match3/Pieces/Piece.h"
@@ -36,6 +42,23 @@ float ValueOfMaking(MatchType type) {
     }
 }
 
+}
+
+bool IsPlayersTurn() {
+    return Board::Instance()->IsBoardAtRest(true) && !FlyToUIParent::Instance()->HasChildren() &&
+           HandlePlayerClicks::Instance()->IsAtRest();
+}
+
+void PlayMove(const BoardMove& move) {
+    if (move.from == nullptr) return;
+    const uint64_t step = World::StepNumber() + 1;
+    const Vector2 from = ScreenPlaceOf(*move.from);
+    if (move.to == nullptr) {
+        InputScript::Play(Format("{0} tap {1} {2}", step, from.x, from.y));
+    } else {
+        const Vector2 to = ScreenPlaceOf(*move.to);
+        InputScript::Play(Format("{0} drag {1} {2} {3} {4} 4", step, from.x, from.y, to.x, to.y));
+    }
 }
 
 MoveChooser::MoveChooser(RandomSource& chance)

@@ -1,12 +1,12 @@
-#include "app/Debug/Players/LevelPlayer.h"
+#include "tools/testers/LevelPlayer.h"
 
-#include "app/Debug/Players/MoveChooser.h"
+#include "app/Debug/MoveChooser.h"
+#include "app/Debug/Pupil.h"
 #include "common/GameModes/GameModeRuntimeManager.h"
 #include "common/GameModes/GameModeSettings.h"
 #include "common/Loading/LoadLevelConfig.h"
 #include "common/Progression/InGameStats.h"
 #include "common/Progression/ProgressionHandler.h"
-#include "common/TutorialKit/TutorialManager.h"
 #include "engine/Assets/Assets.h"
 #include "engine/Core/Random.h"
 #include "engine/Input/InputScript.h"
@@ -23,7 +23,6 @@
 #include "match3/GameMode/GameModeMatch3.h"
 #include "match3/GameMode/StatDescriptions.h"
 #include "match3/Input/HandlePlayerClicks.h"
-#include "match3/Input/RaycastTile.h"
 #include "match3/Pieces/Piece.h"
 
 namespace Snorb {
@@ -143,27 +142,6 @@ bool LevelPlayer::WaitForPlayer() {
     return false;
 }
 
-void LevelPlayer::SkipTutorial() {
-    if (TutorialManager::IsRunning()) TutorialManager::Instance()->ExitFromFailure();
-}
-
-bool LevelPlayer::IsPlayersTurn() {
-    return Board::Instance()->IsBoardAtRest(true) && !FlyToUIParent::Instance()->HasChildren() &&
-           HandlePlayerClicks::Instance()->IsAtRest();
-}
-
-void LevelPlayer::Touch(const BoardMove& move) {
-    if (move.from == nullptr) return;
-    const uint64_t step = World::StepNumber() + 1;
-    const Vector2 from = ScreenPlaceOf(*move.from);
-    if (move.to == nullptr) {
-        InputScript::Play(Format("{0} tap {1} {2}", step, from.x, from.y));
-    } else {
-        const Vector2 to = ScreenPlaceOf(*move.to);
-        InputScript::Play(Format("{0} drag {1} {2} {3} {4} 4", step, from.x, from.y, to.x, to.y));
-    }
-}
-
 void LevelPlayer::Move() {
     const BoardMove move = MoveChooser::Choose(_chance);
     if (move.from == nullptr) {
@@ -174,7 +152,7 @@ void LevelPlayer::Move() {
             Fail("there is no move left");
         return;
     }
-    Touch(move);
+    PlayMove(move);
     const int before = GameModeMatch3::Instance()->GetMovesRemaining();
     const std::vector<PieceType> seen = LookAtBoard();
     for (int i = 0; i < 3 * Second; i++) {

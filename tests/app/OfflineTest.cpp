@@ -1,8 +1,8 @@
-#include "app/Debug/Damage/Tour.h"
 #include "app/Debug/MadeUpPlayer.h"
 #include "engine/App/Session.h"
 #include "engine/Journeys/Journey.h"
 #include "engine/Store/ScratchProfile.h"
+#include "tools/testers/Tour.h"
 
 #include <csignal>
 #include <gtest/gtest.h>

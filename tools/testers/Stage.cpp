@@ -1,4 +1,4 @@
-#include "app/Debug/Damage/Stage.h"
+#include "tools/testers/Stage.h"
 
 namespace Snorb {
 

@@ -1,6 +1,5 @@
-#include "app/Debug/Damage/Trial.h"
+#include "tools/testers/Trial.h"
 
-#include "app/Debug/Damage/Tour.h"
 #include "common/Cloud/WireText.h"
 #include "common/RemoteConfig/RemoteConfigStrings.h"
 #include "common/RemoteConfig/RemoteConfiguration.h"
@@ -20,6 +19,7 @@
 #include "player/Events/EventCalendar.h"
 #include "player/Seasons/SeasonPassService.h"
 #include "server_client/Handler/NakamaHandler.h"
+#include "tools/testers/Tour.h"
 
 #include <filesystem>
 #include <fstream>
