@@ -3,8 +3,7 @@
 
 namespace Snorb {
 
-// What a daily mission counts. The numbers are stored. A new one is counted in DailyMissionsService::Listen, has its
-// picture in content/tables/DailyMissions/BadgeData.json and its way there in app/Missions/DailyMissionsDialog.cpp.
+// What a daily mission counts. The numbers are stored. How to add one: player/README.md.
 enum class DailyMissionTaskType {
     None,
     ShareTask1,
