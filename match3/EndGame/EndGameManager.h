@@ -35,7 +35,7 @@ public:
     // Of the level's statistics: a win sets it to 1.
     static constexpr std::string_view ProgressionKey = StatDescriptions::MATCH3_LEVELS_COMPLETED;
 
-    bool DoSkip = false;   // the player wants to see no more of it
+    bool DoSkip = false;   // enough of it: nothing more is matched or fired
     bool ForceWin = false; // whatever the goals say
 
     void SetCompleteCallback(std::function<void()> callback) { _callback = std::move(callback); }
@@ -64,9 +64,8 @@ public:
     void AddCoins(int amount);
     // That it will have brought if nothing more happens than is planned.
     int GetExpectedCoins() const;
-    // Counts what is still on its way to the display. Nothing arrives afterwards.
-    void CollectFlyingCoins();
 
+    // Straight to the result, with all that the celebration would still have brought.
     void SkipFanfare();
 
 protected:
@@ -79,6 +78,8 @@ private:
     static void ZeroOutMoves();
     std::vector<Piece*> GetAllPowerupsOnBoard() const;
     std::vector<EndGamePowerupSpawn*> GetFlyingPowerups() const;
+    // Counts what is still on its way to the display. Nothing arrives afterwards.
+    void CollectFlyingCoins();
     int GetCoinsOfPowerups() const; // on the board, on their way and planned
 
     static inline InstanceSlot<EndGameManager> _instance;

@@ -16,7 +16,6 @@ void EndGameState::OnStateUpdate() {
 }
 
 bool EndGameState::Skips() const {
-    if (_endGameManager->DoSkip) return true;
     if (!UnderFinger::WentDownOn(nullptr)) return false;
     _endGameManager->SkipFanfare();
     return true;

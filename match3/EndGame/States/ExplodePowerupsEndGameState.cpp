@@ -28,7 +28,7 @@ void ExplodePowerupsEndGameState::OnStateUpdate() {
     if (Skips()) return;
     const float step = float(Clock::StepSeconds());
     _secondsLeft -= step;
-    if (_secondsLeft <= 0) return _endGameManager->SkipFanfare();
+    if (_secondsLeft <= 0) _endGameManager->DoSkip = true; // the board comes to rest
     _timeUntilExplosion -= step;
     if (Piece* powerup = FindNextPowerup()) {
         _timeToProgress = _timeBeforeProgress;
@@ -36,9 +36,8 @@ void ExplodePowerupsEndGameState::OnStateUpdate() {
         _timeUntilExplosion = _timeBetweenExplosions;
         powerup->OnBroken(true, PieceType::NONE, nullptr, nullptr);
     } else if (Board::Instance()->IsBoardAtRest()) {
-        PayForTrapped();
         _timeToProgress -= step;
-        if (_timeToProgress <= 0) _stateMachine->SetState<ShowLevelCompleteEndGameState>();
+        if (_timeToProgress <= 0) _endGameManager->SkipFanfare(); // pays for what could not be fired
     } else {
         _timeToProgress = _timeBeforeProgress;
     }
@@ -46,6 +45,7 @@ void ExplodePowerupsEndGameState::OnStateUpdate() {
 
 // Those under a chain or honey can't be fired: waiting for them would never end.
 Piece* ExplodePowerupsEndGameState::FindNextPowerup() const {
+    if (_endGameManager->DoSkip) return nullptr;
     const Board& board = *Board::Instance();
     for (int y = board.Height() - 1; y >= 0; y--) {
         for (const Tile* tile : board.GetRowOfTiles(y)) {
@@ -59,14 +59,6 @@ Piece* ExplodePowerupsEndGameState::FindNextPowerup() const {
 }
 
 // ---- coins
-
-// Who watches to the end gets no less than who skips it or leaves.
-void ExplodePowerupsEndGameState::PayForTrapped() {
-    for (Tile* tile : Board::Instance()->GetAllTiles()) {
-        const Piece* piece = tile != nullptr ? tile->GetPiece() : nullptr;
-        if (piece != nullptr && !piece->CanFire()) OnTileExploded(*tile);
-    }
-}
 
 void ExplodePowerupsEndGameState::OnTileExploded(Tile& tile) {
     Piece* piece = tile.GetPiece();

@@ -18,7 +18,6 @@ public:
 
 private:
     Piece* FindNextPowerup() const;
-    void PayForTrapped();
     Routine SpawnCoins(Vector3 place, int count);
     static void SpawnCoin(Vector3 place);
 

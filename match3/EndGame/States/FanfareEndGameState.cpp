@@ -17,10 +17,6 @@ void FanfareEndGameState::OnEnter() {
     });
 }
 
-void FanfareEndGameState::OnStateUpdate() {
-    if (!_endGameManager->DoSkip) EndGameState::OnStateUpdate();
-}
-
 void FanfareEndGameState::OnMouseClick() {
     if (_endGameAnimations != nullptr) _endGameAnimations->ForceEnd();
     _endGameManager->SkipFanfare();

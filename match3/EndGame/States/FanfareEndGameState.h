@@ -10,7 +10,6 @@ class FanfareEndGameState : public EndGameState {
     DESCRIBED(FanfareEndGameState, EndGameState)
 public:
     void OnEnter() override;
-    void OnStateUpdate() override;
     void OnMouseClick() override;
 
 private:

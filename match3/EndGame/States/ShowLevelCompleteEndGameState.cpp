@@ -12,7 +12,6 @@ namespace Match3 {
 
 void ShowLevelCompleteEndGameState::OnEnter() {
     _endGameManager->ShowDarkenScreen();
-    _endGameManager->CollectFlyingCoins(); // before the balance is read, or they would never be paid
     GameModeMatch3& mode = *GameModeMatch3::Instance();
     using Common::StatDescriptions;
     StatsCache& stats = InGameStats::Instance()->StatsCache();

@@ -123,6 +123,17 @@ INSTANTIATE_TEST_SUITE_P(States, EndGameSkip,
                          testing::Values("Fanfare", "ShowReward", "SpawnPowerups", "ExplodePowerups"),
                          [](const auto& info) { return std::string(info.param); });
 
+// With three colours, powerups go on making powerups.
+TEST_F(EndGameTest, TheLastExplosionsEndByThemselvesAndTheResultWaitsForTheirEnd) {
+    LoadLevel(R"({ "Width": 8, "Height": 8, "AvailableGems": ["BLUE", "GREEN", "RED"], "TotalMoves": 20,
+        "Goals": [{ "_goalType": 2, "_threshold": 1 }] })");
+    World::Steps(60);
+    mode->EndGame(true);
+    StepTo("ExplodePowerups");
+    StepTo("ShowLevelComplete", 600);
+    EXPECT_TRUE(Board::Instance()->IsBoardAtRest(true)) << Restless();
+}
+
 // It can't be fired, so nobody may wait for it; but it is paid for.
 TEST_F(EndGameTest, APowerupUnderAChainKeepsNobodyWaitingAndCountsAllTheSame) {
     Begin(1);
