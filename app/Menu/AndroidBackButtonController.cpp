@@ -11,7 +11,6 @@
 #include "common/Loading/LoadingManager.h"
 #include "common/Menu/MainMenuInputController.h"
 #include "common/Popups/PopupManager.h"
-#include "common/States/StateMachine.h"
 #include "common/TutorialKit/TutorialManager.h"
 #include "common/Widgets/BackKeyClick.h"
 #include "engine/App/App.h"
@@ -23,7 +22,6 @@
 #include "engine/View/Drawing.h"
 #include "engine/View/Screen.h"
 #include "match3/EndGame/EndGameManager.h"
-#include "match3/EndGame/States/ExplodePowerupsEndGameState.h"
 #include "match3/GameMode/GameModeMatch3.h"
 #include "match3/Input/Match3HandlePlayerClicks.h"
 #include "player/Tutorials/ITutorials.h"
@@ -59,34 +57,10 @@ bool MainMenuViewReferenceHelper::CloseTopDialog() {
     return close != nullptr;
 }
 
-static State* EndGameStep() {
-    const EndGameManager* end = EndGameManager::Instance();
-    return end != nullptr ? end->GetComponentInChildren<StateMachine>()->CurrentState() : nullptr;
-}
-
-// What a won level brings for the moves that are left is known once its board rests.
-static bool IsWinToCome() {
-    GameModeMatch3* level = GameModeMatch3::Instance();
-    if (level == nullptr || !level->IsLoaded()) return false;
-    if (level->IsInfinitePlayLevel() ? level->GetMovesRemaining() > 0 : level->HasGoalsRemaining())
-        return false;
-    return EndGameStep() == nullptr || EndGameManager::Instance()->ShouldCountEventProgress();
-}
-
-// Who leaves over its last explosions gets what a tap there brings.
-static bool FinishWin() {
-    if (As<ExplodePowerupsEndGameState>(EndGameStep()) != nullptr) {
-        EndGameManager::Instance()->SkipFanfare();
-        return true;
-    }
-    return IsWinToCome();
-}
-
 void AndroidBackButtonController::OnCreated() {
     if (!_instance.TakeOrDestroy(*this)) return;
     Owner().KeepAcrossScenes();
     App::AskBeforeClosing(&Self::KeepsWindowOpen);
-    App::EndAfter(&FinishWin);
 }
 
 // Not a mere click: what that began on decides first.

@@ -3,7 +3,6 @@
 #include "engine/Scene/Component.h"
 
 namespace Engine {
-class ParticleEffect;
 class Trail;
 }
 
@@ -23,7 +22,6 @@ private:
     Routine Fly();
 
     Ref<Trail> _trail;
-    Ref<ParticleEffect> _particleSystem;
     float _speed = 1, _lingerTime = 0; // board units a second; seconds
     Ref<Piece> _destPiece;
     Vector2 _destPos;

@@ -6,6 +6,7 @@
 #include "common/Progression/ProgressionHandler.h"
 #include "common/States/StateMachine.h"
 #include "engine/Animation/Animator.h"
+#include "engine/App/App.h"
 #include "engine/Core/Describe.h"
 #include "engine/Core/Log.h"
 #include "engine/Core/Random.h"
@@ -33,6 +34,7 @@ namespace Match3 {
 void EndGameManager::OnCreated() {
     _instance.Replace(*this);
     HideDarkenScreen();
+    App::EndAfter([self = Ref(this)] { return self != nullptr && self->FinishWin(); });
 }
 
 void EndGameManager::OnStarted() {
@@ -223,6 +225,14 @@ void EndGameManager::SkipFanfare() {
     for (EndGamePowerupSpawn* spawn : GetFlyingPowerups()) spawn->Owner().Destroy();
     CollectFlyingCoins();
     _stateMachine->SetState<ShowLevelCompleteEndGameState>();
+}
+
+bool EndGameManager::FinishWin() {
+    if (As<ExplodePowerupsEndGameState>(_stateMachine->CurrentState()) != nullptr) {
+        SkipFanfare();
+        return true;
+    }
+    return !IsDecided() && GameModeBase::Instance()->DidPlayerWin();
 }
 
 void EndGameManager::ZeroOutMoves() {

@@ -80,6 +80,8 @@ private:
     std::vector<EndGamePowerupSpawn*> GetFlyingPowerups() const;
     // Counts what is still on its way to the display. Nothing arrives afterwards.
     void CollectFlyingCoins();
+    // Who leaves meanwhile gets what a tap would bring. True while that is not known yet.
+    bool FinishWin();
     int GetCoinsOfPowerups() const; // on the board, on their way and planned
 
     static inline InstanceSlot<EndGameManager> _instance;

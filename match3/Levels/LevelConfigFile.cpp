@@ -1,5 +1,6 @@
 #include "match3/Levels/LevelConfigFile.h"
 
+#include "common/Values/Sums.h"
 #include "engine/Core/Describe.h"
 #include "engine/Core/Log.h"
 #include "engine/Core/Random.h"
@@ -146,7 +147,7 @@ std::vector<std::pair<PieceInfo, int>> LevelConfigFile::GetObstaclePieceGoalCoun
         const auto found =
             std::find_if(counts.begin(), counts.end(), [&](const auto& c) { return c.first == info; });
         if (found != counts.end()) {
-            found->second += count;
+            found->second = SaturatedSum(found->second, count);
         } else {
             counts.emplace_back(info, count);
         }
@@ -157,7 +158,8 @@ std::vector<std::pair<PieceInfo, int>> LevelConfigFile::GetObstaclePieceGoalCoun
         const LevelGoal* birdhouses = *type == PieceType::DUCK ? GetGoal(GoalType::BIRDHOUSE) : nullptr;
         const PieceType color = goal.ColorPieceType();
         if (birdhouses != nullptr) {
-            const int ducks = goal.Threshold() - birdhouses->Threshold() * BirdsInABirdhouse;
+            const int ducks = SaturatedDifference(
+                goal.Threshold(), SaturatedProduct(birdhouses->Threshold(), BirdsInABirdhouse));
             if (ducks > 0) add(*type, color, ducks);
         } else if (IsDiscoType(color) && !goal._splitObstaclePieceColorGoalInfos.empty()) {
             for (const SplitObstaclePieceGoalColorInfo& split : goal._splitObstaclePieceColorGoalInfos) {

@@ -137,7 +137,7 @@ void ShowContinueDialogEndGameState::OnPurchaseOffer(const Offer& offer, bool is
 
 void ShowContinueDialogEndGameState::DoContinue(bool isCarousel) {
     GameModeBase& mode = *GameModeBase::Instance();
-    // What was paid for may come while the player looks at other offers.
+    // Nothing stays open over the board.
     if (PremiumPassUnlockDialog* pass = PremiumPassUnlockDialog::Instance()) pass->HideDialog();
     if (auto* shop = As<ShowShopEndGameState>(_stateMachine->CurrentState())) shop->CloseShop();
     SoundManager::TryPlayIfSet(_continueSFX);

@@ -117,6 +117,7 @@ TEST_F(LevelConfigFileTest, SpawnersBringWhatTheGoalsNeed) {
         {R"({ "_goalType": 17, "_threshold": 6 })", "VASE,NONE 6;"},
         {R"({ "_goalType": 15, "_threshold": 10 }, { "_goalType": 28, "_threshold": 3 })", "DUCK,NONE 1;"},
         {R"({ "_goalType": 15, "_threshold": 9 }, { "_goalType": 28, "_threshold": 3 })", ""},
+        {R"({ "_goalType": 15, "_threshold": 9 }, { "_goalType": 28, "_threshold": 1431655766 })", ""},
         {R"({ "_goalType": 43, "_threshold": 9, "_colorPieceType": "DISCO", "_splitObstaclePieceColorGoalInfos": [
               { "SplitColorType": "RED", "SplitThreshold": 5 }, { "SplitColorType": "BLUE", "SplitThreshold": 4 }] })",
          "SOAP,RED 5;SOAP,BLUE 4;"},
