@@ -36,8 +36,7 @@ namespace Snorb {
 namespace {
 
 constexpr int MostMoves = 500, MostPopups = 30, MostEventSteps = 3600;
-constexpr int QuietSteps =
-    75; // popups come a second after the menu at the latest, or after the season is known
+constexpr int QuietSteps = 75; // popups come within a second of the menu, or of knowing the season
 constexpr int MostSeasonSteps = 300;
 
 ClawMachineService& Claw() {

@@ -266,8 +266,8 @@ protected:
     static int LevelStat(Text key);
     void PayLevelLives(Text subsource, Text source);
 
-    int _tempCachedBonusWinStreak = 0,
-        _tempCachedTotalWinStreak = 0; // what a running level's win goes on with
+    // What a running level's win goes on with.
+    int _tempCachedBonusWinStreak = 0, _tempCachedTotalWinStreak = 0;
 
 private:
     static void SendEarn(const CurrencyChange& change);

@@ -49,9 +49,8 @@ struct StatDescriptions {
     static constexpr Key INFINITE_POWERUP_END_TIME = "INFINITE_POWERUP_END_TIME";
 
     // Names that are no keys of a value.
-    static constexpr Key DEFAULT_REWARDS_KEY =
-        "default"; // where rewards come from unless somebody says otherwise
-    static constexpr Key DEFAULT_GAME_MODE = "MATCH3"; // the mode whose completed levels unlock features
+    static constexpr Key DEFAULT_REWARDS_KEY = "default"; // where rewards come from if nobody says
+    static constexpr Key DEFAULT_GAME_MODE = "MATCH3";    // the mode whose completed levels unlock features
     static constexpr Key PROFILE_TUTORIAL = "ProfileTutorial";
     static constexpr Key ACTIVATE_COLLECTION_EVENT_LEADERBOARD_MODE_TUTORIAL =
         "ActiveCollectionEventLeaderboardModeTutorial";

@@ -70,8 +70,8 @@ void IAPShopItem::UpdateText() {
         return;
     }
     const ProductMetadata& listing = product->metadata;
-    std::string title =
-        listing.localizedTitle.substr(0, listing.localizedTitle.find('(')); // stores add the app's name
+    // Stores add the app's name.
+    std::string title = listing.localizedTitle.substr(0, listing.localizedTitle.find('('));
     title.erase(title.find_last_not_of(" \t") + 1);
     if (_titleText != nullptr) _titleText->SetText(std::move(title));
     if (_descriptionText != nullptr) _descriptionText->SetText(listing.localizedDescription);

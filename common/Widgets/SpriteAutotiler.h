@@ -38,8 +38,8 @@ public:
 
     static constexpr TileQuadSector Sectors[] = {TileQuadSector::UP_LEFT, TileQuadSector::UP_RIGHT,
                                                  TileQuadSector::BOT_LEFT, TileQuadSector::BOT_RIGHT};
-    static int ValueOf(const Neighbours& matrix,
-                       TileQuadSector sector); // the sum of that quarter's neighbours
+    // The sum of that quarter's neighbours.
+    static int ValueOf(const Neighbours& matrix, TileQuadSector sector);
 
     void BuildTileQuad8Directions(const Neighbours& matrix);
     void HideAllSectors();

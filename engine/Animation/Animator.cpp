@@ -80,9 +80,8 @@ void Animator::Bound::Find(SceneObject& owner, const AnimatorTable::Target& targ
             kind = Flag;
         } else if (type->kind == ValueKind::Real || type->kind == ValueKind::Integer) {
             kind = Number;
-        } else if (type->kind == ValueKind::Custom && type->isPlain &&
-                   type->size <= 16) { // vectors and colours
-            kind = Vector;
+        } else if (type->kind == ValueKind::Custom && type->isPlain && type->size <= 16) {
+            kind = Vector; // or a colour
             count = int(type->size / sizeof(float));
         }
     }
@@ -301,8 +300,7 @@ bool Animator::RunEvents(float from, float to) {
         }
         if (!loops || to < clip.length) break;
         to -= clip.length;
-        from =
-            -1; // the events at time 0 belong to the new round; on entering the state they were called there
+        from = -1; // the events at time 0 belong to the new round
     }
     if (loops) _time = to;
     return true;

@@ -232,8 +232,7 @@ void Session::Begin() {
         throw Refused(mistake);
     if (!DeviceStore::Open()) throw Refused(DeviceStore::CurrentFailure()->reason);
     World::AddWork(World::Phase::End, [] { DeviceStore::Commit(); });
-    World::AddWork(World::Phase::Quit,
-                   [] { DeviceStore::Close(); }); // with what was written while the game ended
+    World::AddWork(World::Phase::Quit, [] { DeviceStore::Close(); }); // with what the end has written
     OpenWindow(!_options.headless || !_options.shot.empty() || _options.takesPictures);
     if (!_options.headless) {
         Drawing::SetWatched(true);

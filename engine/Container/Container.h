@@ -32,8 +32,7 @@ public:
 class Disposable {
 public:
     virtual ~Disposable() = default;
-    virtual void
-    Dispose() = 0; // at the end of the run, in reverse order of making; all others are still there
+    virtual void Dispose() = 0; // at the end of the run, last made first; all others are still there
 };
 
 // Makes the game's services and hands them to whoever needs them. A service is a plain class that says what
@@ -50,8 +49,7 @@ public:
 //   container.Get<ToastService>().Show("...");
 //
 // T& must be bound; T* is none where nothing is; std::shared_ptr<T> is how a transient is taken, made for its
-// taker alone. Arguments given with a binding come first in the
-// constructor, whatever else is bound.
+// taker alone. Arguments given with a binding come first in the constructor, whatever else is bound.
 //
 // Scene components and data assets list members or methods in their description, which are filled before the
 // created hook of every copy, scene and added component, once the app's container is built:

@@ -15,8 +15,7 @@ namespace Engine {
 namespace {
 
 constexpr std::string_view Magic = "pack1";
-constexpr uint64_t MostBytes = uint64_t(1)
-                               << 30; // no entry is larger; a damaged size must not ask for memory
+constexpr uint64_t MostBytes = 1 << 30; // no entry is larger; a damaged size must not ask for memory
 
 // Takes the next word off the text, up to a space or the end of the line.
 std::string_view Word(std::string_view& text) {

@@ -207,8 +207,8 @@ private:
     template <class T, class Visit>
     bool VisitComponents(bool includeInactive, const Visit& visit) const;
 
-    static inline uint64_t _treeVersion = 1,
-                           _parentVersion = 1; // they outlive a run: nobody asks for their values
+    // They outlive a run: nobody asks for their values.
+    static inline uint64_t _treeVersion = 1, _parentVersion = 1;
 
     std::string _name, _tag;
     SceneObject* _parent = nullptr;

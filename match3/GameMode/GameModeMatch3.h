@@ -18,9 +18,8 @@ class LevelBackdrop;
 class LevelConfigFile;
 class LevelDifficultyUISwapper;
 
-// Runs one level: loads it, has the board built, shows it, counts moves and goals, and hands over to the
-// EndGameManager when no move or no goal is left. It stands in the level's scene. Its source for
-// what is counted is GameModeMatch3_Goals.cpp.
+// Runs one level: loads it, has the board built, shows it, counts moves and goals, and hands over to the EndGameManager
+// when no move or no goal is left. It stands in the level's scene. What is counted is in GameModeMatch3_Goals.cpp.
 class GameModeMatch3 : public GameModeBase {
     DESCRIBED(GameModeMatch3, GameModeBase)
 public:

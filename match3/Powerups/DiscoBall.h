@@ -64,8 +64,7 @@ private:
     std::vector<PieceType> _allTargetedColors;
     BurstTriggeringState _burstTriggeringState = BurstTriggeringState::NONE;
     size_t _triggerCounter = 0;
-    SharedHitSet _hitTiles =
-        std::make_shared<HitSet>(); // beside the held pieces, or by the bombs they become
+    SharedHitSet _hitTiles = std::make_shared<HitSet>(); // beside held pieces, or by the bombs they become
 };
 
 }

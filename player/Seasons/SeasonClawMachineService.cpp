@@ -10,8 +10,8 @@
 
 namespace Snorb {
 
-static const Kept<int> Pulls{"SeasonClawMachineSpentPullsKey",
-                             MergeRule::Amount}; // they make the next one dearer
+// Each makes the next one dearer.
+static const Kept<int> Pulls{"SeasonClawMachineSpentPullsKey", MergeRule::Amount};
 static const Kept<int> PullsSeason{"SeasonClawMachineSpentPullsSeason", MergeRule::Higher}; // its start
 static const Kept<int> MagnetPulls{"SeasonClawMachineMagnetSpentPullKey", MergeRule::Amount};
 

@@ -131,8 +131,8 @@ public:
         std::stable_sort(events.begin(), events.end(),
                          [](const Event& a, const Event& b) { return a.time < b.time; });
         size_t at = 0;
-        std::map<std::pair<int, int>, int>
-            sounding; // a note that is struck again rings on past the end of the first
+        // A note that is struck again rings on past the end of the first.
+        std::map<std::pair<int, int>, int> sounding;
         const auto play = [&](size_t until) {
             until = std::min(until, sound.Size());
             if (until <= at) return;

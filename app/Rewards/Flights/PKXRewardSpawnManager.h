@@ -29,8 +29,8 @@ public:
     };
     struct FlyingRewardTarget {
         RECORD(FlyingRewardTarget)
-        Common::EventRewardType EventRewardType =
-            Common::EventRewardType::None; // None: all that are not named, but custom ones
+        // None: all that are not named, but custom ones.
+        Common::EventRewardType EventRewardType = Common::EventRewardType::None;
         std::string CustomReward;
         Ref<SceneObject> FlyToTarget;
     };

@@ -79,8 +79,8 @@ protected:
 private:
     Ref<SceneObject> _grandPrizeRewardIconParent;
     Ref<Text> _eventDescription;
-    LocalisedText
-        _eventDescriptionString; // the step's goal, the goal's name, the reward's quantity, its name
+    // With the step's goal, the goal's name, the reward's quantity and its name.
+    LocalisedText _eventDescriptionString;
 };
 
 }

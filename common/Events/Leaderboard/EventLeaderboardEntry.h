@@ -72,10 +72,10 @@ private:
 
     std::vector<LeaderboardRankSpritePair> _backingLibrary, _medalLibrary;
     Ref<Image> _medal, _goalIcon;
-    Ref<SceneObject> _sparkles; // of the first place
-    Ref<SceneObject> _idlePrizeIconParent,
-        _nonIdlePrizeIconParent; // for a skin, and for a chest or one reward
-    Ref<SceneObject> _prizeRays; // behind a chest
+    Ref<SceneObject> _sparkles;               // of the first place
+    Ref<SceneObject> _idlePrizeIconParent;    // for a skin
+    Ref<SceneObject> _nonIdlePrizeIconParent; // for a chest or one reward
+    Ref<SceneObject> _prizeRays;              // behind a chest
     bool _resizeForUser = true;
     float _userExpandedWidth = 1060;
     Ref<EventRewardIconDescription> _chestRewardDescriptionPanel;

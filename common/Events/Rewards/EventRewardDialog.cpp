@@ -147,8 +147,8 @@ std::vector<int> EventRewardDialog::ShimmerOrder(int iconCount, int iconsPerRow)
     };
     for (size_t next = 0; next < order.size(); next++) {
         const int index = order[next], column = index % iconsPerRow;
-        visit(next == 0 ? index - column - 1
-                        : index - iconsPerRow); // from a short last row to the end of the one above
+        // From a short last row to the end of the one above.
+        visit(next == 0 ? index - column - 1 : index - iconsPerRow);
         if (column > 0) visit(index - 1);
     }
     return order;

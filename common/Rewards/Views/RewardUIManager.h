@@ -104,8 +104,7 @@ private:
     std::vector<CoinRewardManagerWithKey> _keyedCoinManagers;
     Ref<RewardUIEarnedText> _earnedTextTemplate;
     Ref<SceneObject> _activeFlyingRewardsParent, _defaultCoinParent;
-    std::map<std::string, std::vector<Ref<CoinRewardUIManager>>>
-        _runningCoinManagers; // here letter case counts
+    std::map<std::string, std::vector<Ref<CoinRewardUIManager>>> _runningCoinManagers;
 };
 
 }

@@ -31,8 +31,8 @@ private:
     Ref<Text> _countText;
     std::vector<PieceTypeSpritePair> _colorSpriteInfos;
     float _torque = 100, _force = 100, _gravityScale = 1;
-    float _widthMultiply = 0, _widthAdd = 1, _heightMultiply = 0,
-          _heightAdd = 1; // its size from the curtain's
+    // Its size from the curtain's.
+    float _widthMultiply = 0, _widthAdd = 1, _heightMultiply = 0, _heightAdd = 1;
 };
 
 // A sheet that opens when it has collected as many pieces of its colour as the level says. No goal counts it.

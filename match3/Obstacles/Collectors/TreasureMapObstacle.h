@@ -68,8 +68,7 @@ private:
     Ref<SpriteRenderer> _mapRenderer, _backgroundRenderer;
     Ref<Animator> _animator;
     std::vector<Ref<TreasureMapHelperObstacle>> _helperObstacles;
-    std::vector<Ref<TreasureMapBreakablePiece>>
-        _breakablePieces; // in the order in which bottles come to them
+    std::vector<Ref<TreasureMapBreakablePiece>> _breakablePieces; // in the bottles' order
     size_t _currBreakableIndex = 0;
 };
 

@@ -35,8 +35,8 @@ protected:
     bool AttemptToSpawn() override;
 
 private:
-    static TileState GetTileState(const Tile& root,
-                                  const std::vector<Vector2Int>& shape); // NONE: it does not fit
+    // NONE where it does not fit.
+    static TileState GetTileState(const Tile& root, const std::vector<Vector2Int>& shape);
     static std::vector<Tile*> GetAvailableTiles(const std::vector<Vector2Int>& shape);
 
     int _hits = 0;
