@@ -6,7 +6,6 @@
 #include "app/Navigation/AccountDialogs.h"
 #include "common/Cloud/CloudServiceHandler.h"
 #include "engine/Core/Describe.h"
-#include "engine/Time/Clock.h"
 #include "player/Consent/DataCollectionManager.h"
 #include "player/Features/RemoteFeatureToggles.h"
 

@@ -21,7 +21,6 @@
 #include "engine/Store/Profile.h"
 #include "engine/UI/Widgets/Button.h"
 #include "engine/UI/Widgets/Dropdown.h"
-#include "engine/View/Screen.h"
 #include "match3/Board/Board.h"
 #include "match3/GameMode/GameModeMatch3.h"
 #include "player/Claw/AreaService.h"

@@ -6,7 +6,6 @@
 #include "engine/Assets/Assets.h"
 #include "engine/Container/Container.h"
 #include "engine/Journeys/Journey.h"
-#include "engine/Store/DeviceStore.h"
 #include "player/Inventory/InventoryService.h"
 
 namespace Snorb {

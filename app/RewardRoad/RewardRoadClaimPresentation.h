@@ -3,10 +3,6 @@
 #include "engine/Scene/Component.h"
 #include "player/Rewards/PKXReward.h"
 
-namespace Engine {
-class Text;
-}
-
 namespace Snorb {
 
 class FlyingRewardIconManager;

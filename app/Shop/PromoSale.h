@@ -1,6 +1,5 @@
 #pragma once
 #include "common/Namespaces.h"
-#include "engine/Core/Log.h"
 #include "engine/Scene/Component.h"
 
 // What the dialogs and the shop's panels that sell a promotion share.

@@ -3,7 +3,6 @@
 #include "engine/Core/Describe.h"
 #include "engine/Time/Clock.h"
 #include "engine/UI/CanvasGroup.h"
-#include "engine/UI/Layout/Layout.h"
 #include "engine/UI/Widgets/ScrollView.h"
 
 namespace Snorb {

@@ -7,7 +7,6 @@
 namespace Common {
 
 class BaseEventIcon;
-class BasePopupDialogController;
 class EventLeaderboardMode;
 struct EventLastGameProgressData;
 

@@ -10,7 +10,6 @@
 #include "common/Values/Lists.h"
 #include "engine/Animation/Animator.h"
 #include "engine/Core/Describe.h"
-#include "engine/Core/Log.h"
 #include "engine/Graphics/Sprite.h"
 #include "engine/Text/Format.h"
 #include "engine/UI/Canvas.h"

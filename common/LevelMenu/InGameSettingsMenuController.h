@@ -3,10 +3,8 @@
 
 namespace Engine {
 class Animator;
-class Button;
 class Camera;
 class Canvas;
-class Toggle;
 struct Sprite;
 }
 

@@ -7,7 +7,6 @@
 #include "engine/Sound/AudioClip.h"
 #include "engine/Sound/AudioSource.h"
 #include "engine/Text/Compare.h"
-#include "engine/Time/Clock.h"
 #include "engine/UI/Widgets/Button.h"
 
 namespace Common {

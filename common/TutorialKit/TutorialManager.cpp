@@ -80,7 +80,7 @@ void TutorialManager::Forget() {
     _stageEnd.clear();
 }
 
-// ---- from the begin to the end
+// ---- from start to end
 
 bool TutorialManager::Load(const std::string& name, bool useManagerForMouseOverChecks) {
     const auto refuse = [](const std::string& why) {

@@ -10,7 +10,6 @@
 
 namespace Engine {
 
-class Component;
 class SceneObject;
 
 // Something is asked for that nobody bound, that needs itself, or that is asked for in a way it can't be had.

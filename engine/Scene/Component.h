@@ -8,7 +8,7 @@ namespace Engine {
 // overrides none of the per-frame hooks costs nothing per frame.
 //
 // Created and enabled run inside the call that makes or activates the object, before the caller's next line: first all
-// created hooks of a copy or scene, then all enabled ones. Started runs at the begin of the next frame step, before the
+// created hooks of a copy or scene, then all enabled ones. Started runs as the next step begins, before the
 // component's own first step. What is inactive from birth is created when it is first activated, but may be called
 // before that.
 class Component : public Object {

@@ -115,7 +115,7 @@ void Scenes::Remove(Scene& scene) {
     state->unloaded(&scene);
 }
 
-// Called at the begin of a step. What a callback asks for waits for the next one.
+// Called as a step begins. What a callback asks for waits for the next one.
 void Scenes::RunPending() {
     std::vector<Request> requests;
     requests.swap(state->requests);

@@ -72,7 +72,7 @@ void AudioSource::Play(double delay) {
         Log::Warning("A sound can't play while it is switched off: " + Owner().Path());
         return;
     }
-    const double position = _isStarted ? 0 : _position; // again from the begin
+    const double position = _isStarted ? 0 : _position; // again from the beginning
     Stop();
     if (_clip == nullptr) return;
     _position = position;

@@ -3,7 +3,6 @@
 #include "engine/App/Device.h"
 #include "engine/App/Links.h"
 #include "engine/Core/Describe.h"
-#include "engine/Tasks/Tasks.h"
 #include "local/Prompts/PracticePrompt.h"
 
 namespace Local {

@@ -13,7 +13,6 @@ class Canvas;
 namespace Match3 {
 
 class EndGamePowerupSpawn;
-class Match3GameSettings;
 class Piece;
 class Tile;
 

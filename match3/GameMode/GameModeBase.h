@@ -8,8 +8,6 @@
 
 namespace Match3 {
 
-class Piece;
-
 struct LevelGoalWithStatus {
     Match3::LevelGoal LevelGoal;
     bool Completed = false;

@@ -3,7 +3,6 @@
 
 namespace Common {
 class BackgroundImage;
-class InGameSettingsMenuController;
 struct BoosterAndPowerupGameModeLibrary;
 }
 namespace Engine {

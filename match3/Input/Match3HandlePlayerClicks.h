@@ -5,7 +5,6 @@
 namespace Match3 {
 
 enum class PieceChangingMode;
-class Piece;
 
 // Turns the first touch into moves: a push swaps a piece with its neighbour; a tap on a powerup fires it; a consumable is
 // aimed by pressing and letting go on one tile. It starts what happens and then leaves it to the pieces.

@@ -4,7 +4,6 @@
 
 namespace Engine {
 class Animator;
-class AnimatorStateHandler;
 class SortingGroup;
 }
 

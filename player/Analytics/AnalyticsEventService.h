@@ -20,7 +20,7 @@ public:
 
     static void SendInstallEvent();
     static void SendSessionBeginEvent(Text nakamaUserId);
-    static void SendSessionEndEvent(); // nothing without a begin
+    static void SendSessionEndEvent(); // nothing unless one has begun
     static void SendPlayerDataEvent(Text advertisingId);
     static void SendABTestEvent(Text testName, Text groupId);
 

@@ -27,8 +27,8 @@ public:
     void SetSpentPulls(int pulls) { _spentPulls.Set(pulls); }
     // For each paid pull: decides what it brings, and tells of it if it was magnetized. True when the magnet has caught.
     bool ApplyToPull(const MagnetizedPullsEvent& changed);
-    // For a machine whose claw is at rest. Presenting a catch ends its hunt; this ends one whose catch was never
-    // presented, and is true then. Already while it is presented: the next hunt may be for the same Snorbel.
+    // For each step in which the claw rests. Presenting a catch ends its hunt; this ends the hunt whose catch was never
+    // presented, and is true then. Called only after the presentation, it could end a new hunt for the same Snorbel.
     bool EndHuntIfCaught();
 
 private:

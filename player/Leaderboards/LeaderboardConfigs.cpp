@@ -5,7 +5,6 @@
 #include "common/Time/Waits.h"
 #include "engine/Core/AppStatic.h"
 #include "engine/Core/Describe.h"
-#include "engine/Core/Log.h"
 #include "engine/Text/Format.h"
 #include "engine/Time/Clock.h"
 

@@ -1,7 +1,6 @@
 #include "player/Save/StatsCloudSubscriber.h"
 
 #include "engine/Core/Describe.h"
-#include "engine/Text/Format.h"
 #include "player/Save/PKXProgressionHandler.h"
 #include "player/Save/StatDescriptions.h"
 

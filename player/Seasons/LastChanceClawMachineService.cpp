@@ -1,6 +1,5 @@
 #include "player/Seasons/LastChanceClawMachineService.h"
 
-#include "common/Values/Lists.h"
 #include "engine/Core/Log.h"
 #include "engine/Text/Format.h"
 #include "player/Claw/NextPullServices.h"

@@ -25,7 +25,6 @@
 #include "engine/View/Screen.h"
 #include "match3/GameMode/GameModeMatch3.h"
 #include "match3/Input/Match3HandlePlayerClicks.h"
-#include "match3/Powerups/Consumable.h"
 #include "player/Inventory/InventoryService.h"
 #include "player/Missions/DailyCoinsService.h"
 #include "player/Missions/DailyMissionsService.h"

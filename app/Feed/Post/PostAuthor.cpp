@@ -2,7 +2,6 @@
 
 #include "app/Navigation/FeedDialogs.h"
 #include "engine/Core/Describe.h"
-#include "engine/Core/Log.h"
 #include "engine/Graphics/Sprite.h"
 #include "engine/Text/Compare.h"
 #include "engine/UI/Question.h"

@@ -11,7 +11,6 @@ struct Sprite;
 namespace Snorb {
 
 class BackgroundRegistryService;
-struct CharacterResource;
 class ResourceService;
 class SingleSnorbelView;
 class StickerRegistryService;

@@ -5,7 +5,6 @@
 // The parts of the pass page's track. They are shown again and again, so each sets all that can differ.
 
 namespace Engine {
-class Button;
 class Image;
 }
 

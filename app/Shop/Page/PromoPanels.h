@@ -12,7 +12,6 @@ class Text;
 // Promotions as the shop lists them.
 namespace Snorb {
 
-struct PromoConfigScriptableData;
 class PromoService;
 class RewardIconRegistryService;
 

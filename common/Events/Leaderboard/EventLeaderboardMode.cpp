@@ -12,7 +12,6 @@
 #include "common/Values/Sums.h"
 #include "engine/Assets/Assets.h"
 #include "engine/Text/Compare.h"
-#include "engine/Time/Clock.h"
 
 namespace Common {
 

@@ -6,7 +6,6 @@ namespace Engine {
 class Animator;
 class AnimatorStateHandler;
 class HorizontalLayout;
-class Image;
 class Text;
 }
 

@@ -9,8 +9,6 @@ struct Sprite;
 
 namespace Common {
 
-class FlyToTargetUI;
-
 // Something earned that flies to where it belongs: a star, a boost, a note. The motor stands on its object.
 class RewardItemUI : public Component {
     DESCRIBED(RewardItemUI, Component)

@@ -5,7 +5,6 @@
 namespace Common {
 
 class CoinRewardUIManager;
-class FlyToTargetUI;
 class RewardItemUI;
 class RewardUIEarnedText;
 

@@ -3,7 +3,7 @@
 #include "engine/Scene/Component.h"
 #include "engine/UI/Layout/LayoutGroup.h"
 
-// What a narrative is made of. Each part says in its data what it does at the begin and the end of a stage, and when.
+// What a narrative is made of. Each part says in its data what it does at the start and the end of a stage, and when.
 
 namespace Engine {
 class Animator;

@@ -8,7 +8,6 @@ class Button;
 
 namespace Common {
 
-struct AdbreakConfig;
 struct EventRewardParameter;
 
 // The kit's own advert breaks, for a game that wants them driven by the AdbreakRemoteConfig: after streaks and long

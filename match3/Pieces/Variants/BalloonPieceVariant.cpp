@@ -4,7 +4,6 @@
 #include "engine/Animation/Animator.h"
 #include "engine/Animation/AnimatorStateHandler.h"
 #include "engine/Core/Describe.h"
-#include "engine/Core/Log.h"
 #include "engine/Scene/World.h"
 #include "match3/GameMode/GameModeBase.h"
 #include "match3/Obstacles/ObstacleParts.h"

@@ -87,7 +87,7 @@ TEST_F(Played, WhatHasNotRunYetIsSeenAsItWillBegin) {
 TEST_F(Played, EventsAreCalledOnceAndInOrder) {
     World::Step(); // enters
     EXPECT_EQ(ear->heard, "1");
-    World::Steps(6); // 0.1 s: the end of the first round and the begin of the next
+    World::Steps(6); // 0.1 s: the end of the first round and the start of the next
     EXPECT_EQ(ear->heard, "121");
     animator->SetSpeed(18); // 0.3 s a step
     World::Step();
