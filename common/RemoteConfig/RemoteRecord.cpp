@@ -3,6 +3,7 @@
 #include "common/Json/SubclassConverter.h"
 #include "common/RemoteConfig/RemoteConfigStrings.h"
 #include "common/RemoteConfig/RemoteConfiguration.h"
+#include "common/Rewards/EventRewardParameter.h"
 #include "common/Rewards/Reward.h"
 #include "engine/Text/Compare.h"
 #include "engine/Text/Format.h"
@@ -25,8 +26,17 @@ const Field* FindField(const Type& type, std::string_view name) {
     return found != type.Fields().end() ? &*found : nullptr;
 }
 
+// Where it is left out or misspelt, the game would pay 1. "Sticker-ID" names one thing, which has none.
+void CheckQuantity(const Json& json) {
+    EventRewardParameter reward = EventRewardParameter::Of(EventRewardType::Coins, 0);
+    ReadRecord(reward.StaticType, &reward, json, Options());
+    if (reward.RewardQuantity == 0 && reward.CustomReward.find('-') == std::string::npos)
+        throw JsonError("RewardQuantity: expected 1 or more, found none", json.Line());
+}
+
 void FindUnknown(const ValueType& type, const Json& json, const RemoteRecordBase::Unknown& unknown) {
     if (type.kind == ValueKind::Record) {
+        if (FindField(*type.type, "RewardQuantity") != nullptr) CheckQuantity(json);
         for (const auto& [name, member] : json.Members()) {
             if (const Field* field = FindField(*type.type, name)) {
                 FindUnknown(*field->value, member, unknown);

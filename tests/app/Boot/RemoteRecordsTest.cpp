@@ -13,11 +13,11 @@ TEST_F(RemoteRecords, OneWithAMistakeStaysAsItWasAndTheLogNamesTheMember) {
     const auto event = [](const std::string& members) {
         return R"({"_eventID": "Own", "_eventDataType": "CollectionEventDataAsset", "_eventGoal": "CompleteLevels",
             "_eventIconKey": "StonesIcon", "_eventDialogKey": "StonesDialog", "_eventSteps": [{"_stepGoal": 2,
-            "_stepRewards": [{}]}])" +
+            "_stepRewards": [{"RewardQuantity": 1}]}])" +
                members + "}";
     };
     const auto offer = [](const std::string& members) {
-        return R"({"_promoID": "Promo_InitialOffer", "_productID": "promo_initial_offer", "_promoRewards": [{}])" +
+        return R"({"_promoID": "Promo_InitialOffer", "_productID": "promo_initial_offer", "_promoRewards": [{"RewardQuantity": 1}])" +
                members + "}";
     };
     const struct {
@@ -36,14 +36,17 @@ TEST_F(RemoteRecords, OneWithAMistakeStaysAsItWasAndTheLogNamesTheMember) {
         {"Event_Own", event(""), event(R"(, "_eventTitleText": "Events/title_stone")"), "_eventTitleText"},
         {"Event_Own", event(""), event(R"(, "_endTimeUTC": "01/01/2000 8:00 AM")"), "_endTimeUTC"},
         {"Event_Own", event(""), event(R"(, "_eventSteps": [{"_stepGaol": 2}])"), "_stepGoal"},
+        {"Event_Own", event(""),
+         event(R"(, "_eventSteps": [{"_stepGoal": 2, "_stepRewards": [{"RewardQuantitty": 100}]}])"),
+         "RewardQuantity"},
         {"Event_Sale", event(""),
          R"({"_eventID": "Mine", "_eventDataType": "IAPSaleEventDataAsset", "_eventIconKey": "PicnicIcon",
-             "_eventDialogKey": "SaleEvent", "_eventSteps": [{"ProductID": "deals_1", "_stepRewards": [{}]}]})",
+             "_eventDialogKey": "SaleEvent", "_eventSteps": [{"ProductID": "deals_1", "_stepRewards": [{"RewardQuantity": 1}]}]})",
          "ProductID"},
         {"Event_Sale", event(""),
          R"({"_eventID": "Mine", "_eventDataType": "IAPSaleEventDataAsset", "_iapID": "PicnicSale",
              "_eventIconKey": "PicnicIcon", "_eventDialogKey": "SaleEvent",
-             "_eventSteps": [{"ProductID": "picnic_one", "_stepRewards": [{}]}]})",
+             "_eventSteps": [{"ProductID": "picnic_one", "_stepRewards": [{"RewardQuantity": 1}]}]})",
          "picnic_one"},
         {"Promo_InitialOffer", offer(""), offer(R"(, "_productID": "promo_initial_ofer")"), "_productID"},
         {"Promo_InitialOffer", offer(""), offer(R"(, "_productID": "coins_2")"), "_productID"},

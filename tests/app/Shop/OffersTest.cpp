@@ -76,7 +76,7 @@ TEST_F(OffersTest, APromotionCanNotTakeTheProductsOfOthers) {
     RemoteConfiguration::Apply(Json::Parse(
         R"({"Promo_InitialOffer": {"_promoID": "Promo_InitialOffer", "_productID": "coins_2"},
             "Promo_Copy": {"_promoID": "Promo_Copy", "_productID": "promo_no_ads"},
-            "Promo_Misspelt": {"_promoID": "Promo_Misspelt", "_productID": "promo_ads", "_promoRewards": [{}]}})"));
+            "Promo_Misspelt": {"_promoID": "Promo_Misspelt", "_productID": "promo_ads", "_promoRewards": [{"RewardQuantity": 1}]}})"));
     PromoService::Initialize();
     EXPECT_EQ(Service<PromoService>().GetPromoConfig("Promo_Misspelt"), nullptr);
     dynamic_cast<PKXIAPManager&>(*IAPManager::Instance()).InitializeProductsFromRemote();
@@ -142,7 +142,7 @@ TEST_F(OffersTest, APromotionShowsByItsWindowOrByTheLevel) {
         // It takes the place of the packaged one.
         RemoteConfiguration::Apply(Json::Parse(
             std::string(
-                R"({"my_promo": {"_promoID": "Promo_CashExchange", "_hardCurrencyPurchasable": true, "_promoRewards": [{}], )") +
+                R"({"my_promo": {"_promoID": "Promo_CashExchange", "_hardCurrencyPurchasable": true, "_promoRewards": [{"RewardQuantity": 1}], )") +
             members + "}}"));
         PromoService::Initialize();
         EXPECT_EQ(Service<PromoService>().GetPromoConfig("Promo_CashExchange")->CanBeShown(), canBeShown)
@@ -154,7 +154,7 @@ TEST_F(OffersTest, AnOfferCountsDownToTheEndOfItsCampaign) {
     EnterMenu(game);
     RemoteConfiguration::Apply(Json::Parse(R"({"Promo_InitialOffer": {"_promoID": "Promo_InitialOffer",
         "_productID": "promo_initial_offer", "_startTimeUTC": "01.01.2026 00:00:00", "_endTimeUTC": "03.01.2026 00:00:00",
-        "_expireDuration": "03:00:00:00", "_promoRewards": [{}]}})"));
+        "_expireDuration": "03:00:00:00", "_promoRewards": [{"RewardQuantity": 1}]}})"));
     PromoService::Initialize();
     EXPECT_EQ(World::Find<InitialOfferEnterButton>()->End(), DateTime(2026, 1, 3));
 }

@@ -209,7 +209,7 @@ TEST_F(EventRules, ABadRemoteDefinitionIsSkippedAndTheOthersRun) {
     config.Set("Event_7", remote("Uncounted", R"({"_eventGoal": "RedJems"})"));
     config.Set("Event_12", remote("WrongIcon", R"({"_eventIconKey": "PassIcon"})"));
     config.Set("Event_13", remote("OthersOffer", R"({"_eventDataType": "IAPSaleEventDataAsset",
-        "_eventIconKey": "PicnicIcon", "_eventSteps": [{"ProductID": "deals_1", "_stepRewards": [{}]}]})"));
+        "_eventIconKey": "PicnicIcon", "_eventSteps": [{"ProductID": "deals_1", "_stepRewards": [{"RewardQuantity": 1}]}]})"));
     // Begun with a game that still took it.
     DeviceStore::SetText("REMOTE_EVENTS",
                          Json::Object().Set("WrongIcon", config["Event_12"].ToText()).ToText());
@@ -218,8 +218,8 @@ TEST_F(EventRules, ABadRemoteDefinitionIsSkippedAndTheOthersRun) {
         return remote(
             id,
             R"({"_eventDataType": "SeasonPassEventDataAsset", "_eventIconKey": "PassIcon", "_eventDialogKey": "PassDialog", "_premiumPassUnlockDialogKey": "PremiumPass",
-            "_rewardClaimDialogKey": "SeasonPassReward", "_eventSteps": [{"_stepGoal": 5, "_stepRewards": [{}],
-            "_vipStepRewards": [{"EventReward": ")" +
+            "_rewardClaimDialogKey": "SeasonPassReward", "_eventSteps": [{"_stepGoal": 5, "_stepRewards": [{"RewardQuantity": 1}],
+            "_vipStepRewards": [{"RewardQuantity": 1, "EventReward": ")" +
                 premium + R"("}]}]})");
     };
     config.Set("Event_9", pass("SoundPass", "ExtraMaxLives"));
@@ -251,7 +251,7 @@ TEST_F(EventRules, AChildIsSoldNothingThatHeCanNotUse) {
             "Event_" + prize,
             R"({"_eventDataType": "IAPSaleEventDataAsset", "_iapID": "PicnicSale", "_eventIconKey": "PicnicIcon",
             "_eventDialogKey": "SaleEvent", "_startTimeUTC": "01/01/2026 8:00 AM", "_endTimeUTC": "01/01/2200 8:00 AM",
-            "_eventSteps": [{"ProductID": "picnic_1", "_stepRewards": [{"EventReward": "Custom", "CustomReward": ")" +
+            "_eventSteps": [{"ProductID": "picnic_1", "_stepRewards": [{"RewardQuantity": 1, "EventReward": "Custom", "CustomReward": ")" +
                 prize + R"("}]}], "_eventID": ")" + prize + R"("})");
     RemoteConfiguration::Apply(config);
     EventManager::Instance()->Initialize(true);
