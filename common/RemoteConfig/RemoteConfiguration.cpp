@@ -23,13 +23,15 @@ namespace {
 
 constexpr std::string_view PackagedFolder = "remote/", PackagedEnding = ".json";
 constexpr const char* KeptFile = "remoteConfiguration.json";
-constexpr double TimeoutSeconds = 5; // the start of the game may wait for it
+constexpr double MostSecondsToWait = 3; // the last good answer does until the new one comes
 constexpr double SecondsToGetOld = 1800;
 
 struct State {
     std::map<std::string, std::string> texts;
     std::string hash = "packaged";
-    std::optional<double> answeredAt; // in real seconds
+    Task<void> request;
+    double patienceEndsAt = 0;        // in real seconds, as the next
+    std::optional<double> answeredAt; // the last good answer
     std::set<std::string> told;       // in this run
     Event<bool> fetchCompleted;
 };
@@ -38,7 +40,7 @@ AppStatic<State> state;
 // These two throw where there is no good answer.
 Task<std::string> ReadSource(std::string source) {
     if (Url::IsHttp(source)) {
-        HttpResponse response = co_await Http::Send({.url = source, .timeoutSeconds = TimeoutSeconds});
+        HttpResponse response = co_await Http::Send({.url = source});
         if (!response.IsSuccess()) throw std::runtime_error(response.ErrorText());
         co_return std::move(response.body);
     }
@@ -51,13 +53,15 @@ Task<std::string> ReadSource(std::string source) {
 
 using Teller = void (*)(LogLevel level, const std::string& text, int line);
 
-// Each mistake once, with its place where that is a file. An address may hold a secret.
+// Each mistake once, with its place where that is a file. An address may hold a secret. Whoever runs a source sees all of
+// them without asking for the log.
 void Tell(LogLevel level, const std::string& text, int line) {
     if (!state->told.insert(text).second) return;
     const std::string& source = *remoteConfigurationSource;
-    Log::Write(level, Format("{0}{1}: {2}",
-                             source.empty() || Url::IsHttp(source) ? "The remote configuration" : source,
-                             line > 0 ? Format(":{0}", line) : "", text));
+    Log::Write(source.empty() ? level : LogLevel::Error,
+               Format("{0}{1}: {2}",
+                      source.empty() || Url::IsHttp(source) ? "The remote configuration" : source,
+                      line > 0 ? Format(":{0}", line) : "", text));
 }
 
 // Whether a record that has come is of use.
@@ -127,6 +131,14 @@ void RemoteConfiguration::Initialize() {
 }
 
 Task<void> RemoteConfiguration::Fetch(RefreshSource source) {
+    if (!state->request.IsRunning()) {
+        state->patienceEndsAt = Clock::RealSeconds() + MostSecondsToWait;
+        state->request = Ask(source);
+    }
+    while (state->request.IsRunning() && Clock::RealSeconds() < state->patienceEndsAt) co_await NextFrame();
+}
+
+Task<void> RemoteConfiguration::Ask(RefreshSource source) {
     std::optional<Json> members;
     try {
         members = ParseMembers(

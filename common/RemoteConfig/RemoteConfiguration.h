@@ -31,7 +31,7 @@ class RemoteConfiguration {
 public:
     // Puts the kept answer in force.
     static void Initialize();
-    // Asks the source. It always completes; without a good answer, what is in force stays.
+    // Asks the source, and waits 3 s at most. Until a good answer comes, what is in force stays.
     static Task<void> Fetch(RefreshSource source = RefreshSource::REQUESTED);
     // The same, as soon as the last good answer is old.
     static void KeepUp();
@@ -43,6 +43,9 @@ public:
 
     // Of all that is in force, in order of their bytes.
     static std::vector<std::string> Keys();
+
+private:
+    static Task<void> Ask(RefreshSource source);
 };
 
 }

@@ -88,10 +88,12 @@ TEST_F(RemoteRecords, OneWithAMistakeStaysAsItWasAndTheLogNamesTheMember) {
 
 TEST_F(RemoteRecords, WhatNobodyReadsIsNamedAndPassedOver) {
     EnterMenu(game);
+    *remoteConfigurationSource = "remote.json";
     LogCapture log;
     RemoteConfiguration::Apply(
         Json::Parse(R"({"FeatureTogles": {}, "FeatureToggles": {"AdBreak": true, "AdBreaks": true}})"));
     ASSERT_EQ(log.Lines().size(), 2u);
+    EXPECT_EQ(log.Lines()[0].level, LogLevel::Error) << "others are shown only to those who ask for them";
     EXPECT_NE(log.Lines()[0].text.find("FeatureTogles"), std::string::npos);
     EXPECT_NE(log.Lines()[1].text.find("AdBreaks"), std::string::npos);
     EXPECT_NE(RemoteConfigStrings::GetString("FeatureToggles").find("AdBreaks"), std::string::npos);

@@ -231,6 +231,7 @@ TEST_F(MainMenu, BringsTheLatestConfigurationToAGameThatIsNeverClosed) {
     const std::string file = profile.Folder() + "/remote.json";
     const auto publish = [&file](int news) { std::ofstream(file) << R"({ "News": )" << news << " }"; };
     const auto news = [] { return RemoteConfigStrings::GetString("News"); };
+    game.Allow("nobody reads a record called News");
     publish(1);
     game.AddSettings(R"({ "remoteConfiguration": ")" + file + R"(" })");
     EnterMenu(game, 5);

@@ -64,6 +64,27 @@ TEST_F(RemoteConfigurationTest, TheLastGoodAnswerLiesOverThePackagedRecords) {
     EXPECT_EQ(RemoteConfigStrings::Find("AA"), std::nullopt);
 }
 
+TEST_F(RemoteConfigurationTest, ASourceThatHangsHoldsUpNobodyForLong) {
+    const TaskSource<HttpResponse> answer;
+    int requests = 0;
+    HttpListener server([&](HttpRequest) {
+        requests++;
+        return answer.GetTask();
+    });
+    *remoteConfigurationSource = server.Address();
+    const Task<void> first = RemoteConfiguration::Fetch();
+    ASSERT_TRUE(StepUntilReceived([&] { return requests > 0; }));
+    EXPECT_TRUE(first.IsRunning());
+    Clock::Pass(TimeSpan(0, 0, 3));
+    World::Step();
+    EXPECT_TRUE(first.IsCompleted());
+    EXPECT_TRUE(RemoteConfiguration::Fetch().IsCompleted()) << "each module of the start would wait anew";
+
+    TaskSource<HttpResponse>(answer).SetResult(HttpResponse{200, R"({"A": 1})"});
+    EXPECT_TRUE(StepUntilReceived([] { return RemoteConfigStrings::GetString("A") == "1"; }));
+    EXPECT_EQ(requests, 1);
+}
+
 TEST_F(RemoteConfigurationTest, ATestChangesTheMovesOfLevels) {
     SceneObject::Create("Tests")->AddComponent<ABTesting_LevelData>();
     const char* first = R"({"level": [5, 6], "move_percent": 80, "move_adjust": 2})";
