@@ -2,10 +2,12 @@
 
 #include "common/Debug/DebugLogger.h"
 #include "common/Events/EventManager.h"
+#include "common/Events/Rewards/EventRewardIconDictionaryDataAsset.h"
 #include "common/Json/SerializeJSON.h"
 #include "common/Purchases/IAPDialogsController.h"
 #include "common/Values/Kept.h"
 #include "common/Values/Lists.h"
+#include "common/Values/TextUtility.h"
 #include "engine/App/Device.h"
 #include "engine/Assets/Assets.h"
 #include "engine/Core/Describe.h"
@@ -198,6 +200,22 @@ std::optional<IAPManager::Goods> IAPManager::TakeOrder(const std::string& offer)
     if (!order) return std::nullopt;
     Orders.Set(orders);
     return order.mapped();
+}
+
+std::string IAPManager::OrderedGoods(const ProductDefinition& product) {
+    std::vector<std::string> names;
+    for (const auto& [offer, goods] : Orders.Get()) {
+        if (offer != product.id &&
+            std::ranges::count(product.payouts, offer, &PayoutDefinition::subtype) == 0)
+            continue;
+        for (const EventRewardParameter& reward : goods) {
+            const auto* entry = EventRewardIconDictionaryDataAsset::Current()->GetRewardIconParameter(reward);
+            if (entry == nullptr) continue;
+            names.push_back(ToText(reward.RewardQuantity, "N0") + " " +
+                            entry->GetRewardName(reward, {reward.RewardQuantity}));
+        }
+    }
+    return TextUtility::Join(names, ", ");
 }
 
 void IAPManager::RaiseOrder(const std::string& offer, const Goods& goods) {

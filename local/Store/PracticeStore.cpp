@@ -1,5 +1,6 @@
 #include "local/Store/PracticeStore.h"
 
+#include "common/Purchases/IAPManager.h"
 #include "common/Time/Waits.h"
 #include "engine/Core/Describe.h"
 #include "engine/Graphics/Sprite.h"
@@ -108,6 +109,8 @@ Routine PracticeStore::Sell(Product product) {
                        "The last purchase of it is still open.");
 
     if (settings.asksPlayer) {
+        std::string& description = product.metadata.localizedDescription;
+        if (description.empty()) description = Common::IAPManager::OrderedGoods(product.definition);
         _sheet = Instantiate(*_sheetTemplate, &Owner());
         bool isAgreed = false;
         co_await _sheet->Ask(product.metadata, _listings->Find(productId)->picture, isAgreed);
