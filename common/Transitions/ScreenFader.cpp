@@ -50,6 +50,7 @@ void ScreenFader::Dissolve(float seconds) {
     ScreenFader* fader = _instance.Get();
     if (fader == nullptr) return;
     std::unique_ptr<RenderTexture> seen = Drawing::Capture(); // may show the picture that it replaces
+    if (seen == nullptr) return;
     fader->_ScreenCapturedTexture = std::move(seen);
     fader->_screenshot->SetTexture(fader->_ScreenCapturedTexture.get());
     fader->_showsScreenshot = true;
@@ -91,10 +92,7 @@ void ScreenFader::OnFrame() {
         if (_FadeColour.a >= 1) _CurrentState = eFadeStates::VISIBLE;
         break;
     case eFadeStates::FADING_OUT:
-        if (_entrance.IsAwaited()) {
-            Drawing::StandStill();
-            break;
-        }
+        if (_entrance.IsAwaited()) break;
         MoveTo(_FadeColour.a - step);
         if (_FadeColour.a <= 0) Hide();
         break;
@@ -110,9 +108,11 @@ void ScreenFader::OnLateFrame() {
 }
 
 Routine ScreenFader::CaptureScreen() {
-    co_await EndOfFrame();
-    if (_CurrentState != eFadeStates::SCREEN_CAPTURE) co_return; // the app is to be seen again already
-    _ScreenCapturedTexture = Drawing::Capture();
+    do {
+        co_await EndOfFrame();
+        if (_CurrentState != eFadeStates::SCREEN_CAPTURE) co_return; // the app is to be seen again already
+        _ScreenCapturedTexture = Drawing::Capture();
+    } while (_ScreenCapturedTexture == nullptr);
     _screenshot->SetTexture(_ScreenCapturedTexture.get());
     _CurrentState = eFadeStates::FADING_IN;
 }

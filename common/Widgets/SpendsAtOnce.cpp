@@ -2,8 +2,6 @@
 
 #include "engine/Core/Describe.h"
 #include "engine/Scene/World.h"
-#include "engine/UI/Canvas.h"
-#include "engine/UI/Graphic.h"
 #include "engine/UI/PointerEvents.h"
 #include "engine/UI/UnderFinger.h"
 
@@ -13,13 +11,9 @@ void SpendsAtOnce::OnEnabled() {
     _appearedAt = World::StepNumber();
 }
 
-void SpendsAtOnce::OnFrame() {
-    constexpr uint64_t ToRead = 33; // steps, and UnderFinger adds a glance
-    const Canvas* screen = GetComponentInParent<Canvas>();
-    if (screen == nullptr) return;
-    const uint64_t appearedAt = std::max(UnderFinger::UnseenUntil(screen->Owner()), _appearedAt);
-    if (World::StepNumber() >= appearedAt + ToRead) return;
-    for (const Graphic* part : GetComponentsInChildren<Graphic>()) UnderFinger::LeaveOut(part->Owner());
+uint64_t SpendsAtOnce::TakesFingersFrom() const {
+    constexpr uint64_t ToRead = 45; // steps
+    return std::max(UnderFinger::UnseenUntil(Owner()), _appearedAt) + ToRead;
 }
 
 void SpendsAtOnce::OnPointerUp(PointerEvent& event) {

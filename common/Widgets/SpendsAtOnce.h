@@ -7,11 +7,11 @@ namespace Common {
 
 // On a button that spends something with one tap, or gives it up for good: it takes no finger in the first 0.75 s after its
 // screen, or the button itself, has appeared. A swipe over it is no tap.
-class SpendsAtOnce : public Component, public PressHandler {
+class SpendsAtOnce : public Component, public PressHandler, public FingerDelay {
     DESCRIBED(SpendsAtOnce, Component)
 protected:
     void OnEnabled() override;
-    void OnFrame() override;
+    uint64_t TakesFingersFrom() const override;
     void OnPointerUp(PointerEvent& event) override;
 
 private:

@@ -6,7 +6,7 @@
 namespace Engine {
 
 // What one frame may spend on bringing in pictures and making letters. A screen that opens wants more of them than fit
-// into a frame, and is seen once all of them are there (Arrivals).
+// into a frame, and is seen once all of them are there (engine/View/Drawing.h).
 class LoadingTime {
 public:
     using Duration = std::chrono::steady_clock::duration;

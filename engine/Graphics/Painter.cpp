@@ -25,8 +25,6 @@ void Painter::Begin(const View& view) {
     _backdrop = nullptr;
     _veils.clear();
     _lacks = 0;
-    _frame++;
-    std::erase_if(_shown, [this](const auto& each) { return each.second.frame + 1 < _frame; });
     _glyphs.BeginFrame();
     _recolored.BeginFrame();
     SetView(view);
@@ -47,31 +45,6 @@ void Painter::Flush() {
     _renderer.Draw(_texture, _blend, _vertices, _indices);
     _vertices.clear();
     _indices.clear();
-}
-
-bool Painter::Has(Rect inside, const std::function<void()>& draw) {
-    const std::optional<Rect> clip = _clip;
-    const Sprite* backdrop = _backdrop;
-    std::vector<Color> veils = _veils;
-    const int lacks = _lacks;
-    SetClip(PixelBounds(inside, {}));
-    const bool wasMuted = _renderer.SetMuted(true), wasAsked = std::exchange(_isAsked, true);
-    draw();
-    _isAsked = wasAsked;
-    SetClip(clip);
-    _renderer.SetMuted(wasMuted);
-    _backdrop = backdrop;
-    _veils = std::move(veils);
-    return _lacks == lacks;
-}
-
-Sprite* Painter::PictureFor(const void* drawer, Sprite* wanted, const std::function<void()>& draw) {
-    if (_isAsked) return wanted;
-    Shown& shown = _shown[drawer];
-    const bool hasChanged = shown.picture != nullptr && shown.picture != wanted && _loading.left;
-    if (!hasChanged || Has(_view.units, draw)) shown.picture = wanted;
-    shown.frame = _frame;
-    return shown.picture;
 }
 
 void Painter::Use(const Texture* texture, Blend blend) {

@@ -59,19 +59,12 @@ public:
     LoadingTime& Loading() { return _loading; }
     // Whether something has been left out of this frame because its pictures or letters are not there yet.
     bool IsLacking() const { return _lacks > 0; }
-    // Whether all pictures and letters are there that this would draw inside of these units. It draws nothing, but brings
-    // in what is missing, as far as the loading time goes.
-    bool Has(Rect inside, const std::function<void()>& draw);
-    // What to draw for who wants this picture: what he has drawn in the last frame until this one is there, so that no
-    // hole is seen where a picture changes.
-    Sprite* PictureFor(const void* drawer, Sprite* wanted, const std::function<void()>& draw);
 
     // Lets go of the letters and recoloured pictures that have piled up. Between frames only.
     void Shrink();
 
     // Begins a frame of the current target.
     void Begin(const View& view);
-    uint64_t Frame() const { return _frame; } // its number
     // Another camera; nothing is drawn outside its pixels.
     void SetView(const View& view);
     const View& CurrentView() const { return _view; }
@@ -203,14 +196,7 @@ private:
     DynamicAtlas _glyphs; // and other white shapes
     DynamicAtlas _recolored;
     LoadingTime _loading;
-    uint64_t _frame = 1;
     int _lacks = 0;
-    bool _isAsked = false; // what it has
-    struct Shown {
-        Ref<Sprite> picture;
-        uint64_t frame = 0;
-    };
-    std::unordered_map<const void*, Shown> _shown;
     const Sprite* _backdrop = nullptr;
     std::vector<Color> _veils;
 

@@ -118,10 +118,6 @@ void Renderer::Convert(Texture& target, bool straight) {
 
 void Renderer::SetTarget(Texture* target) {
     if (target == _target) return;
-    if (_isMuted) {
-        _target = target;
-        return _clip.reset();
-    }
     Submit();
     if (_software && _target && _target->_handle) Convert(*_target, true);
     _target = target;
@@ -142,11 +138,7 @@ static uint8_t Byte(float value) {
 }
 
 void Renderer::Clear(Color color) {
-    if (_isMuted) {
-        _draws++;
-        return;
-    }
-    DropBatches();
+    Drop();
     SDL_SetRenderDrawColor(_handle, Byte(color.r), Byte(color.g), Byte(color.b), Byte(color.a));
     SDL_RenderClear(_handle);
     if (_target) _target->_straight = false;
@@ -198,7 +190,6 @@ void Renderer::Draw(const Texture* texture, Blend blend, const std::vector<Verte
                     const std::vector<int>& indices) {
     if (indices.empty() || (texture && !texture->_handle)) return;
     _draws++;
-    if (_isMuted) return;
     _batches.push_back({texture, blend, _clip, int(vertices.size()), int(indices.size())});
     _vertices.insert(_vertices.end(), vertices.begin(), vertices.end());
     _indices.insert(_indices.end(), indices.begin(), indices.end());
@@ -221,17 +212,16 @@ void Renderer::Submit() {
         vertices += batch.vertices;
         indices += batch.indices;
     }
-    DropBatches();
+    Drop();
 }
 
-void Renderer::DropBatches() {
+void Renderer::Drop() {
     _batches.clear();
     _vertices.clear();
     _indices.clear();
 }
 
 void Renderer::Mask(Texture& target, Texture& shape, bool outside) {
-    if (_isMuted) return;
     if (!_software) {
         const float w = float(shape._width), h = float(shape._height);
         SetTarget(&target);

@@ -93,12 +93,11 @@ public:
     void SetClip(std::optional<Rect> pixels);
     void Draw(const Texture* texture, Blend blend, const std::vector<Vertex>& vertices,
               const std::vector<int>& indices);
-    // While muted, textures are made and filled, but no target changes. Returns what it was.
-    bool SetMuted(bool muted) { return std::exchange(_isMuted, muted); }
     // Leaves of one target only as much as the other is opaque there, or transparent. Both have the same size.
     void Mask(Texture& target, Texture& shape, bool outside = false);
-    // Ends the frame and shows it.
+    // Ends the frame and shows it, or not.
     void Show();
+    void Drop();
     // The pixels of the current target.
     Bitmap Read();
 
@@ -106,7 +105,7 @@ public:
     void Recover();
     bool IsSoftware() const { return _software; }
     const std::string& Name() const { return _name; }
-    // Draw calls since the last Recover, muted ones as well.
+    // Draw calls since the last Recover.
     int Draws() const { return _draws; }
 
 private:
@@ -122,13 +121,12 @@ private:
 
     void Create(Texture& texture, const Bitmap* image);
     void Submit();
-    void DropBatches();
     void Convert(Texture& target, bool straight);
     static int Watch(void* self, SDL_Event* event);
 
     SDL_Renderer* _handle;
     std::string _name;
-    bool _software = false, _isMuted = false;
+    bool _software = false;
     Texture* _target = nullptr;
     std::vector<Texture*> _textures;
     std::atomic<bool> _deviceLost = false, _targetsLost = false;

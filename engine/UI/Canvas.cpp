@@ -3,7 +3,6 @@
 #include "engine/Core/Describe.h"
 #include "engine/Graphics/Painter.h"
 #include "engine/Scene/World.h"
-#include "engine/UI/Arrivals.h"
 #include "engine/UI/CanvasGroup.h"
 #include "engine/UI/Graphic.h"
 #include "engine/UI/Layout/LayoutGroup.h"
@@ -50,11 +49,9 @@ struct Canvas::Sheet {
     std::vector<Group> groups;
     std::vector<Mask> masks;
     uint64_t version = 0;
-    Arrivals arrivals;
 
     void Add(const SceneObject& object, size_t mask, size_t group, bool isRoot);
-    void Look(const Canvas& canvas, float alpha, size_t mask, Masks& frame,
-              std::vector<Arrivals::Sight>& sights);
+    void Draw(Painter& painter, float alpha, size_t mask, Masks& frame);
 };
 
 // Those of one frame, on a canvas and on those inside it, and which of them the painter has. 0 stands for none.
@@ -175,12 +172,14 @@ void Canvas::OnCreated() {
 
 void Canvas::OnEnabled() {
     Drawing::ExpectMore();
-    _openedAt = World::StepNumber();
+    _openedAt = _unseenUntil = World::StepNumber();
     Follow();
     Layered::OnEnabled();
 }
 
 void Canvas::OnFrame() {
+    const uint64_t last = World::StepNumber() - 1;
+    if (_unseenUntil == last && !Drawing::IsWhole()) _unseenUntil++;
     Follow();
 }
 
@@ -277,18 +276,8 @@ void Canvas::Draw(Painter& painter, const Engine::Camera* camera) {
     if (WorldCamera() != camera || !SortsItself()) return;
     const SceneObject* parent = Owner().Parent();
     Masks masks;
-    DrawSheet(painter, parent != nullptr ? CanvasGroup::AlphaOf(*parent) : 1, masks);
-}
-
-void Canvas::DrawSheet(Painter& painter, float alpha, Masks& masks) {
-    std::vector<Arrivals::Sight> sights;
     Contents();
-    _sheet->Look(*this, alpha, 0, masks, sights);
-    _sheet->arrivals.HoldBack(sights, painter);
-    for (const Arrivals::Sight& sight : sights) {
-        masks.Use(sight.mask, painter);
-        sight.graphic->Draw(painter, sight.color);
-    }
+    _sheet->Draw(painter, parent != nullptr ? CanvasGroup::AlphaOf(*parent) : 1, 0, masks);
     masks.Use(0, painter);
 }
 
@@ -302,9 +291,8 @@ static bool MayReachInto(const Rect& window, const SceneObject& object) {
         {own.x - margin, own.y - margin, own.width + 2 * margin, own.height + 2 * margin}));
 }
 
-// Lists what is in sight, the lowest first.
-void Canvas::Sheet::Look(const Canvas& canvas, float alpha, size_t mask, Masks& frame,
-                         std::vector<Arrivals::Sight>& sights) {
+// What is in sight, the lowest first.
+void Canvas::Sheet::Draw(Painter& painter, float alpha, size_t mask, Masks& frame) {
     groups[0].alpha = alpha;
     for (Group& group : std::span(groups).subspan(1)) {
         const bool counts = group.component->IsEnabled();
@@ -335,7 +323,7 @@ void Canvas::Sheet::Look(const Canvas& canvas, float alpha, size_t mask, Masks& 
         if (item.canvas != nullptr) {
             if (!item.canvas->IsActiveAndEnabled() || item.canvas->_overridesSorting) continue;
             item.canvas->Contents();
-            item.canvas->_sheet->Look(*item.canvas, visible, masks[item.mask].number, frame, sights);
+            item.canvas->_sheet->Draw(painter, visible, masks[item.mask].number, frame);
             continue;
         }
         Graphic& graphic = *item.graphic;
@@ -345,8 +333,8 @@ void Canvas::Sheet::Look(const Canvas& canvas, float alpha, size_t mask, Masks& 
         if (color.a <= 0) continue;
         if (item.ownMask != nullptr && !item.ownMask->Shows(graphic)) continue;
         if (graphic.IsMaskable() && isOutOfSight(graphic.Owner(), item.mask)) continue;
-        const size_t number = graphic.IsMaskable() ? masks[item.mask].number : 0;
-        sights.push_back({&graphic, &canvas, color, number, frame.all[number].window});
+        frame.Use(graphic.IsMaskable() ? masks[item.mask].number : 0, painter);
+        graphic.Draw(painter, color);
     }
 }
 

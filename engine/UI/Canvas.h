@@ -39,6 +39,8 @@ public:
     void SetReferencePixelsPerUnit(float pixels) { _referencePixelsPerUnit = pixels; }
     // The step in which it was last switched on.
     uint64_t OpenedAt() const { return _openedAt; }
+    // The last step in which the player did not see it yet.
+    uint64_t UnseenUntil() const { return _unseenUntil; }
 
     // Lays out everything that has changed, on all canvases. Who needs sizes on the next line calls it.
     static void UpdateAll();
@@ -69,13 +71,12 @@ private:
     bool SortsItself() const;
     const Sheet& Contents() const;
     void AddGraphics(std::vector<Graphic*>& graphics) const;
-    void DrawSheet(Painter& painter, float alpha, Masks& masks);
 
     CanvasKind _kind = CanvasKind::Overlay;
     Ref<Engine::Camera> _camera;
     bool _overridesSorting = false, _isTouchable = true;
     float _scaleFactor = 1, _referencePixelsPerUnit = 100;
-    uint64_t _openedAt = 0;
+    uint64_t _openedAt = 0, _unseenUntil = 0;
     mutable std::unique_ptr<Sheet> _sheet;
 };
 

@@ -10,8 +10,6 @@
 
 namespace Engine {
 
-static constexpr float LargePicture = 320; // from which it is read for itself, and may come late
-
 Sprite* Image::GetSprite() const {
     return _sprite;
 }
@@ -54,9 +52,6 @@ Rect Image::DrawnRect() const {
 }
 
 void Image::Draw(Painter& painter, Color visible) {
-    const Ref<Sprite> wanted = _sprite;
-    if (wanted != nullptr && std::min(wanted->size.x, wanted->size.y) >= LargePicture)
-        _sprite = painter.PictureFor(this, wanted, [&] { Draw(painter, visible); });
     Gradient gradient;
     Paint paint{.color = visible,
                 .grey = Clamp01(_grey),
@@ -82,7 +77,6 @@ void Image::Draw(Painter& painter, Color visible) {
         painter.Draw(*_sprite, rect, place, paint);
     }
     if (_shineSeconds > 0) DrawShine(painter, visible.a);
-    _sprite = wanted;
 }
 
 Rect Image::FilledPart(Rect rect) const {

@@ -34,6 +34,13 @@ public:
     virtual void OnPointerUp(PointerEvent& event) {}
 };
 
+// On a widget that takes no finger at first.
+class FingerDelay {
+public:
+    virtual ~FingerDelay() = default;
+    virtual uint64_t TakesFingersFrom() const = 0; // step
+};
+
 class ClickHandler {
 public:
     virtual ~ClickHandler() = default;

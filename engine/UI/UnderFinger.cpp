@@ -37,23 +37,22 @@ constexpr uint64_t Glance = 12;
 constexpr float Near = 40;
 
 AppStatic<std::vector<Finger>> fingers;
-AppStatic<std::unordered_map<const SceneObject*, uint64_t>> leftOut; // the last step of each
 AppStatic<std::map<int, Press>> lastPresses; // of each finger; none once it has moved away: that was a swipe
 AppStatic<Answer> lastAnswer;                // to a click
-
-uint64_t LeftOutUntil(const SceneObject& object) {
-    const auto found = leftOut->find(&object);
-    return found != leftOut->end() ? found->second : 0;
-}
 
 // Whether somebody can have seen it, and taken aim.
 bool WasSeen(const SceneObject& object, uint64_t step) {
     return step >= UnderFinger::UnseenUntil(object) + Glance && CanvasGroup::AlphaOf(object) > 0;
 }
 
+bool TakesFingers(const SceneObject& object, uint64_t step) {
+    const FingerDelay* delay = object.GetComponentInParent<FingerDelay>();
+    return delay == nullptr || step >= delay->TakesFingersFrom();
+}
+
 // For a finger that came down in this step. It may have had to wait since.
 bool CountsOn(SceneObject* object, Vector2 place, uint64_t step) {
-    if (object != nullptr && !WasSeen(*object, step)) return false;
+    if (object != nullptr && !(WasSeen(*object, step) && TakesFingers(*object, step))) return false;
     // Wherever on the widget the second click comes down.
     if (lastAnswer->widget != nullptr && step < lastAnswer->step + DoubleClick &&
         PointerEvents::TakerOfClick(object) == lastAnswer->widget)
@@ -105,20 +104,11 @@ bool UnderFinger::WouldCount(Vector2 screen) {
     return CountsOn(At(screen), screen, World::StepNumber());
 }
 
-void UnderFinger::LeaveOut(const SceneObject& object) {
-    const uint64_t now = World::StepNumber();
-    static constexpr size_t Many = 1000;
-    static constexpr uint64_t Remembered = 60; // steps
-    if (leftOut->size() > Many)
-        std::erase_if(*leftOut, [now](const auto& one) { return one.second + Remembered <= now; });
-    (*leftOut)[&object] = now;
-}
-
 uint64_t UnderFinger::UnseenUntil(const SceneObject& object) {
-    uint64_t step = LeftOutUntil(object);
+    uint64_t step = 0;
     for (const SceneObject* above = &object; above != nullptr; above = above->Parent()) {
         if (const Canvas* canvas = above->GetComponent<Canvas>())
-            step = std::max({step, canvas->OpenedAt(), LeftOutUntil(*above)});
+            step = std::max(step, canvas->UnseenUntil());
     }
     return step;
 }

@@ -33,9 +33,7 @@ public:
     // Widgets need not call it. For who answers "tap anywhere" by showing something new: a double click's second one
     // skips nothing. A widget that has answered hears of no second one, wherever on it that comes down.
     static void EndDoubleClick(const SceneObject* answeredBy = nullptr);
-    // The canvas says in each frame what it does not show yet, since pictures are still being read.
-    static void LeaveOut(const SceneObject& object);
-    // The last step in which the object, or a canvas that it lies on, was not seen yet.
+    // The last step in which a canvas that the object lies on was not seen yet.
     static uint64_t UnseenUntil(const SceneObject& object);
 
 private:

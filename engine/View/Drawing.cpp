@@ -21,7 +21,8 @@ namespace {
 
 constexpr Color BarShade(0.17f, 0.09f, 0.22f);
 constexpr std::chrono::milliseconds LoadingTimeOfAStep(7), LeastLoadingTime(3), PatienceOfAFrame(3);
-constexpr std::chrono::milliseconds LoadingTimeOfAStillStep(20);
+constexpr std::chrono::milliseconds LoadingTimeOfAStillStep(20); // nothing moves that could stutter
+constexpr int LongestStandstill = 60;                            // frames
 constexpr int StepsBetweenLooks = 30;
 
 struct State {
@@ -33,7 +34,8 @@ struct State {
     std::chrono::steady_clock::time_point lastPicture;
     bool isSkipped = false, isWatched = false;
     bool isDrawn = false; // but not shown yet
-    bool hasLoaded = false, isWhole = true, isStill = false;
+    bool hasLoaded = false, isWhole = true;
+    int framesKeptBack = 0; // since the last whole one
 };
 
 AppStatic<std::unique_ptr<State>> state;
@@ -163,7 +165,7 @@ void DrawInTime(State& s) {
     constexpr double MostSteps = 6; // also after a pause
     const auto now = std::chrono::steady_clock::now();
     const int steps = int(std::clamp((now - std::exchange(s.lastPicture, now)) / StepTime, 1.0, MostSteps));
-    const bool isStill = std::exchange(s.isStill, false);
+    const bool isStill = s.framesKeptBack > 0;
     const LoadingTime::Duration time =
         std::max<LoadingTime::Duration>((isStill ? LoadingTimeOfAStillStep : LoadingTimeOfAStep) -
                                             (LoadingTime::WorkSoFar() - s.workBeforeStep),
@@ -174,6 +176,11 @@ void DrawInTime(State& s) {
     s.isDrawn = true;
     s.hasLoaded = s.painter->Loading().left < time;
     s.isWhole = !s.isWatched || (!s.painter->IsLacking() && !Scenes::IsBusy());
+}
+
+// Whether the player goes on seeing the last picture, since this one is not whole.
+bool StandsStill(const State& s) {
+    return s.painter->IsLacking() && s.framesKeptBack < LongestStandstill;
 }
 
 void BeginStep() {
@@ -187,8 +194,14 @@ void Draw() {
 // After the routines that wait for the end of the frame: they may still ask for what was drawn.
 void Show() {
     if (*state == nullptr || !std::exchange((*state)->isDrawn, false)) return;
-    const State& s = **state;
-    s.window->Present();
+    State& s = **state;
+    if (StandsStill(s)) {
+        s.framesKeptBack++;
+        s.painter->Renderer().Drop();
+    } else {
+        if (!s.painter->IsLacking()) s.framesKeptBack = 0;
+        s.window->Present();
+    }
     // Not earlier: a driver that maps memory for this frame would have to wait until the warming is done.
     if (s.isWatched && (s.hasLoaded || World::StepNumber() % StepsBetweenLooks == 0)) WarmMemory::Tend();
 }
@@ -259,10 +272,6 @@ bool Drawing::IsWhole() {
     return *state == nullptr || (*state)->isWhole;
 }
 
-void Drawing::StandStill() {
-    if (*state != nullptr) (*state)->isStill = true;
-}
-
 void Drawing::ExpectMore() {
     if (*state != nullptr && (*state)->isWatched) (*state)->isWhole = false;
 }
@@ -279,7 +288,8 @@ bool Drawing::Screenshot(const std::string& path) {
 }
 
 std::unique_ptr<RenderTexture> Drawing::Capture() {
-    std::optional<Bitmap> image = ReadScreen();
+    const std::optional<Bitmap> image = ReadScreen();
+    if (image && StandsStill(**state)) return nullptr;
     if (image) return std::make_unique<RenderTexture>(Part(*image, (*state)->window->Screen().pixels));
     const Vector2 size = Screen::Size();
     return std::make_unique<RenderTexture>(int(size.x), int(size.y));

@@ -23,17 +23,17 @@ public:
 
     // While skipped, steps draw nothing: for those that only catch up with the clock.
     static void SetSkipped(bool skipped);
-    // While somebody watches, a frame does not wait for all that it shows for the first time (LoadingTime).
+    // While somebody watches, a frame does not wait for all that it shows for the first time (LoadingTime). One that
+    // lacks something is not shown: he goes on seeing the last one.
     static void SetWatched(bool watched);
     // Whether the last frame showed all that there is to see, and no scene is still coming.
     static bool IsWhole();
     // Something comes into sight that no frame has shown yet.
     static void ExpectMore();
-    // Nothing moves on the screen now: the next frame may take longer to bring in what is still missing.
-    static void StandStill();
     // Writes what is seen now as a PNG. False, with a line in the log, when it can't.
     static bool Screenshot(const std::string& path);
-    // What is seen now as a texture, for faders. Empty, but of the right size, without a window.
+    // What is seen now as a texture, for faders. None while the picture stands still; empty, but of the right size,
+    // without a window.
     static std::unique_ptr<RenderTexture> Capture();
 };
 

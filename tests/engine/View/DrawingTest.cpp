@@ -37,17 +37,12 @@ protected:
         sprite.page = &white;
     }
 
-    static Color At(float x, float y) {
+    // As the player sees it.
+    Color At(float x, float y) {
+        Drawing::Window()->Capture([this](const Bitmap& image) { seen = image; });
         World::Step();
-        const std::unique_ptr<RenderTexture> picture = Drawing::Capture();
-        const uint32_t pixel = picture->Content()->At(int(x / 10), 191 - int(y / 10));
+        const uint32_t pixel = seen.At(int(x / 10), 191 - int(y / 10));
         return {float(pixel >> 16 & 255) / 255, float(pixel >> 8 & 255) / 255, float(pixel & 255) / 255};
-    }
-
-    static void Await(float x, Color color) {
-        for (int i = 0; i < 500 && At(x, 50) != color; i++)
-            std::this_thread::sleep_for(std::chrono::milliseconds(1));
-        EXPECT_EQ(At(x, 50), color);
     }
 
     SpriteRenderer& AddSprite(Vector2 place, Color color, SceneObject* parent = nullptr) {
@@ -69,6 +64,7 @@ protected:
     }
 
     Camera* camera;
+    Bitmap seen;
     SpritePage white{[] { return std::optional(Bitmap(8, 8, 0xFFFFFFFF)); }};
     Sprite sprite{"White", nullptr, {0, 0, 8, 8}, {}, {8, 8}, {}, 0.04f}; // 200 units wide
 };
@@ -155,72 +151,32 @@ TEST_F(DrawingTest, MasksCutWhatAsksForIt) {
     EXPECT_EQ(At(250, 150), White);
 }
 
-TEST_F(DrawingTest, WhatOpensBeforeAPlayerIsSeenOnceItIsWholeAndThenStays) {
-    std::promise<void> isRead[2];
-    const auto slowPage = [&](int i) {
-        return SpritePage{[done = isRead[i].get_future().share()] {
-            done.wait();
-            return std::optional(Bitmap(8, 8, 0xFFFFFFFF));
-        }};
-    };
-    SpritePage pages[] = {slowPage(0), slowPage(1)};
-    const Sprite slow{"Slow", &pages[0], {0, 0, 8, 8}, {}, {8, 8}},
-        late{"Late", &pages[1], {0, 0, 8, 8}, {}, {8, 8}};
+TEST_F(DrawingTest, APlayerGoesOnSeeingTheLastPictureUntilTheNextOneIsWhole) {
+    std::promise<void> isRead;
+    SpritePage page{[done = isRead.get_future().share()] {
+        done.wait();
+        return std::optional(Bitmap(8, 8, 0xFFFFFFFF));
+    }};
+    const Sprite slow{"Slow", &page, {0, 0, 8, 8}, {}, {8, 8}};
     Drawing::SetWatched(true);
     AddImage(SceneObject::Create("Ground")->AddComponent<Canvas>()->Owner(), {0, 0, 1080, 1920}, Blue);
     EXPECT_EQ(At(50, 50), Blue);
     SceneObject& canvas = SceneObject::Create("Canvas")->AddComponent<Canvas>()->Owner();
-    SceneObject& page = AddImage(canvas, {0, 0, 1080, 1920}, Black.WithAlpha(0)).Owner();
-    page.AddComponent<Canvas>();
     AddImage(canvas, {0, 0, 100, 100}, Red).SetTouchTarget(true);
-    AddImage(page, {100, 0, 100, 100}, Green).SetSprite(&slow);
+    AddImage(canvas, {100, 0, 100, 100}, Green).SetSprite(&slow);
+    World::Steps(30);
     EXPECT_EQ(At(50, 50), Blue);
-    World::Steps(30);
     EXPECT_FALSE(Drawing::IsWhole());
+    EXPECT_EQ(Drawing::Capture(), nullptr);
     EXPECT_FALSE(UnderFinger::WouldCount({50, 50})); // nobody has seen it
-    EXPECT_GE(UnderFinger::UnseenUntil(canvas), World::StepNumber() - 1);
-    isRead[0].set_value();
-    Await(150, Green);
-    EXPECT_EQ(At(50, 50), Red);
-    World::Step();
-    EXPECT_TRUE(Drawing::IsWhole());
-
-    // So is what is switched on in it.
-    AddImage(page, {300, 0, 100, 100}, Red).SetTouchTarget(true);
-    AddImage(page, {200, 0, 100, 100}, White).SetSprite(&late);
-    World::Steps(30);
-    EXPECT_EQ(At(350, 50), Blue);
-    EXPECT_FALSE(UnderFinger::WouldCount({350, 50}));
-    EXPECT_TRUE(UnderFinger::WouldCount({50, 50}));
-    EXPECT_EQ(At(150, 50), Green);
-    isRead[1].set_value();
-    Await(250, White);
-    EXPECT_EQ(At(350, 50), Red);
-    World::Steps(30);
-    EXPECT_TRUE(UnderFinger::WouldCount({350, 50}));
-}
-
-TEST_F(DrawingTest, ALargePictureThatChangesInSightStaysUntilTheNextOneIsThere) {
-    constexpr int Side = 400;
-    std::promise<void> isRead;
-    SpritePage page{[done = isRead.get_future().share()] {
-        done.wait();
-        return std::optional(Bitmap(Side, Side, 0xFF00FF00));
-    }};
-    SpritePage firstPage{[] { return std::optional(Bitmap(Side, Side, 0xFFFF0000)); }};
-    const Sprite first{"First", &firstPage, {0, 0, Side, Side}, {}, {Side, Side}},
-        next{"Next", &page, {0, 0, Side, Side}, {}, {Side, Side}};
-    Drawing::SetWatched(true);
-    Image& image =
-        AddImage(SceneObject::Create("Canvas")->AddComponent<Canvas>()->Owner(), {0, 0, 100, 100}, White);
-    image.SetSprite(&first);
-    Await(50, Red);
-    image.SetSprite(&next);
-    World::Steps(5);
-    EXPECT_EQ(At(50, 50), Red);
-    EXPECT_EQ(image.GetSprite(), &next);
     isRead.set_value();
-    Await(50, Green);
+    for (int i = 0; i < 500 && At(50, 50) != Red; i++)
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    EXPECT_EQ(At(50, 50), Red);
+    EXPECT_EQ(At(150, 50), Green);
+    EXPECT_TRUE(Drawing::IsWhole());
+    World::Steps(15);
+    EXPECT_TRUE(UnderFinger::WouldCount({50, 50}));
 }
 
 TEST_F(DrawingTest, ACameraMayDrawIntoATexture) {
