@@ -4,7 +4,6 @@
 #include "engine/Container/Container.h"
 #include "engine/Core/Describe.h"
 #include "engine/Core/Log.h"
-#include "engine/Store/DeviceStore.h"
 #include "engine/Text/Format.h"
 #include "engine/UI/Question.h"
 #include "engine/UI/Text.h"
@@ -18,11 +17,7 @@
 
 namespace Snorb {
 
-void KeptStats::OnFrame() {
-    if (std::exchange(_asOf, DeviceStore::Changes()) != DeviceStore::Changes()) Show();
-}
-
-void CollectionStats::Show() {
+void CollectionStats::OnEnabled() {
     const InventoryService& inventory = *_inventoryService;
     const InventoryService::Characters squad = inventory.AllCharacters();
     const auto small = std::ranges::count(squad, PlacementType::CharacterSmall, &InventoryCharacter::Size);
@@ -42,7 +37,7 @@ void CollectionStats::Show() {
     backgrounds->SetText(ToText(inventory.OwnedBackgrounds().size(), "N0"));
 }
 
-void PlayerStats::Show() {
+void PlayerStats::OnEnabled() {
     PKXProgressionHandler& player = *PKXProgressionHandler::Instance();
     const ProfileStatData stats = player.GetProfileStatData();
     firstTryWins->SetText(ToText(stats.FirstTryWins, "N0"));
@@ -77,8 +72,6 @@ Task<void> SocialStats::UpdatePosts() {
     totalSnorblists->SetText("0");
     topPostContainer->SetupPanels(std::move(history.posts));
 }
-
-DESCRIBE(KeptStats) {}
 
 DESCRIBE(CollectionStats) {
     Inject(&Self::_inventoryService, &Self::_wishlistService, &Self::_resourceService,

@@ -3,7 +3,7 @@
 #include "engine/Scene/Component.h"
 #include "engine/Tasks/Task.h"
 
-// The player's own figures. Template: Profile/Statistics.
+// The player's own figures, which are read anew whenever they come into sight. Template: Profile/Statistics.
 
 namespace Engine {
 class Text;
@@ -17,21 +17,10 @@ class ResourceService;
 class TopPostsContainer;
 class WishlistService;
 
-// They follow what he gets while they are open: others' profiles, from which he may buy a Snorbel, lie over them.
-class KeptStats : public Component {
-    DESCRIBED(KeptStats, Component)
+class CollectionStats : public Component {
+    DESCRIBED(CollectionStats, Component)
 protected:
-    void OnFrame() override;
-    virtual void Show() = 0;
-
-private:
-    int64_t _asOf = -1; // the device store's changes
-};
-
-class CollectionStats : public KeptStats {
-    DESCRIBED(CollectionStats, KeptStats)
-protected:
-    void Show() override;
+    void OnEnabled() override;
 
 private:
     Ref<Text> collectionScore, bonusScore, smallSizes, mediumSizes, largeSizes, totalSquad, snorbdexFound,
@@ -42,10 +31,10 @@ private:
     CollectionScoreService* _collectionScoreService = nullptr;
 };
 
-class PlayerStats : public KeptStats {
-    DESCRIBED(PlayerStats, KeptStats)
+class PlayerStats : public Component {
+    DESCRIBED(PlayerStats, Component)
 protected:
-    void Show() override;
+    void OnEnabled() override;
 
 private:
     Ref<Text> firstTryWins, bestWinStreak, levelsWon, eventsCompleted;
