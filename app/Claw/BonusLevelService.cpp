@@ -100,7 +100,6 @@ Task<void> BonusLevelService::EnterBonusLevel(int areaIndex) {
     LoadingManager::Instance()->SwapScenes(scene, ToText(ScenesInBuild::MainMenuScene), scene, false);
     OnBonusLevelStateChanged()(true);
     PKXProgressionHandler& player = *PKXProgressionHandler::Instance();
-    player.BeginUntouchedLevel();
     player.CacheWinStreaks(); // its win is added to these
     AnalyticsEventService::InitializeLevelAttempt(
         areaIndex + 1, "bonus", true, false, player.GetTotalWinStreak(), player.GetBonusWinStreak(),

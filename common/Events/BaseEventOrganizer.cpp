@@ -218,13 +218,6 @@ void BaseEventOrganizer::PopulateQueuedEvent() {
     FinishStartingQueuedEvent();
 }
 
-void BaseEventOrganizer::StartWithLevel() {
-    if (!IsRunning() || (_currentState != Queued && _currentState != Starting)) return;
-    _currentState = Starting;
-    UpdateQueuedEvent();
-    FinishStartingQueuedEvent();
-}
-
 void BaseEventOrganizer::FinishStartingQueuedEvent() {
     if (_currentState != Starting) return;
     TraceEvents(Speaker, "Finished Starting Queued Event: " + EventID());

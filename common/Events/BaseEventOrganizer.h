@@ -124,7 +124,6 @@ public:
     void SetFromActiveToDormant();
     void QueuePendingEvent() { _currentState = EventState::Queued; }
     void StartQueuedEvent();
-    void StartWithLevel(); // unseen: the next menu makes its icon
     void PopulateQueuedEvent();
     void FinishStartingQueuedEvent();
     virtual void PopulateEvent(); // makes the icon

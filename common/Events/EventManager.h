@@ -100,8 +100,6 @@ public:
 
     // ---- For levels
     void PrepareForInGameEvents(); // one starts
-    void
-    CountLevelForNewEvents(); // it is tried again, or touched for the first time: some may have begun meanwhile
     bool IsGoalTypeInRunningCollectionEvent(std::string_view goalType) const;
     bool IsGoalTypeInRunningCollectionEvent(Match3EventGoalTypes goalType) const;
     void SaveLastLevelEventProgress(std::string_view baseModifierKeyString); // it is won; its difficulty
@@ -224,7 +222,6 @@ private:
     void PostUpdateRunningEvents();
     void EndCompletedEvents();
     void CheckPendingEvents();
-    void QueuePendingEvents();
     bool CanQueue(const BaseEventOrganizer& organizer) const;
     void CheckExpiredEvents();
     void EndExpiredEvents();

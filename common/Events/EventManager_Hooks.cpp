@@ -71,17 +71,7 @@ bool Passes(const EventManager::GoalFilter& goals, const std::string& goal) {
 
 void EventManager::PrepareForInGameEvents() {
     SetUpLastLevelEventProgress();
-    CountLevelForNewEvents();
-}
-
-void EventManager::CountLevelForNewEvents() {
-    QueuePendingEvents();
-    for (const auto& organizer : Organizers(At(Place::Queued))) {
-        // One that counts levels starts without waiting for its first dialog.
-        if (organizer->OpensDialogAutomaticallyAtStart() && !organizer->GoalInLevels()) continue;
-        organizer->StartWithLevel();
-        if (organizer->CurrentState() == EventState::Running) Promote(organizer);
-    }
+    PromoteBegun();
     const std::string gameMode = ProgressionHandler::Instance()->GetLastGameMode();
     _isCurrentGameModeInRunningCollectionEvents =
         std::ranges::any_of(At(Place::Running), [&](const auto& event) {

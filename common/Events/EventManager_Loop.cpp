@@ -314,17 +314,13 @@ bool EventManager::CanQueue(const BaseEventOrganizer& organizer) const {
 }
 
 void EventManager::CheckPendingEvents() {
-    QueuePendingEvents();
-    _currentEventUpdateState = Step::CheckExpiredEvents;
-}
-
-void EventManager::QueuePendingEvents() {
     FollowCalendar();
     for (const auto& organizer : Organizers(At(Place::Pending))) {
         if (!CanQueue(*organizer)) continue;
         organizer->QueuePendingEvent();
         Move(organizer, Place::Queued);
     }
+    _currentEventUpdateState = Step::CheckExpiredEvents;
 }
 
 void EventManager::CheckExpiredEvents() {

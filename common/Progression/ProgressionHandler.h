@@ -127,7 +127,6 @@ public:
     void SetLastGameMode(Text gameMode); // by it the live events know whether a level is one of theirs
     // From there to his first move or powerup. Who leaves it so, however he does, gets back the boosts that he spent on it.
     bool IsLevelUntouched() const;
-    void BeginUntouchedLevel(); // also one that costs no life
     void TouchLevel();
     void LeaveUntouchedLevel();
 
@@ -277,6 +276,7 @@ private:
     void EarnCoins(CurrencyChange change);
     void PayCoins(CurrencyChange change);
     void ChangeItems(const std::string& key, int change, CurrencyChange report);
+    void BeginUntouchedLevel();
     static void SaveStatsToCloud();
 
     TimeSpan LifeInterval() const;

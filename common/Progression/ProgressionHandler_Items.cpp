@@ -2,7 +2,6 @@
 #include "common/Cloud/CloudServiceHandler.h"
 #include "common/Cloud/FollowsPlayer.h"
 #include "common/Cloud/Receipt.h"
-#include "common/Events/EventManager.h"
 #include "common/GameModes/GameModeSettings.h"
 #include "common/Progression/CurrencyChange.h"
 #include "common/Progression/InGameStats.h"
@@ -113,8 +112,6 @@ void ProgressionHandler::BeginUntouchedLevel() {
 }
 
 void ProgressionHandler::TouchLevel() {
-    // Events may have begun since the player entered it.
-    if (IsLevelUntouched()) EventManager::Instance()->CountLevelForNewEvents();
     UntouchedLevel.Delete();
     PaidMoves::Use();
 }

@@ -1,6 +1,5 @@
 #include "match3/EndGame/States/ShowTryAgainDialogEndGameState.h"
 
-#include "common/Events/EventManager.h"
 #include "common/GameModes/GameModeRuntimeManager.h"
 #include "common/GameModes/GameModeSettings.h"
 #include "common/Items/BoosterToggle.h"
@@ -55,7 +54,6 @@ void ShowTryAgainDialogEndGameState::OnTryAgain() {
     IAPDialogsController::Instance()->DestroyShopDialog();
     GameModeBase& mode = *GameModeBase::Instance();
     progression.PrepareToEnterLevel(mode.GetGameName(), "level_retry");
-    EventManager::Instance()->CountLevelForNewEvents();
     mode.PlayMusic();
     ScreenFader::Dissolve(0.25f); // everything below changes within this step
     const Ref<TryAgainDialog> dialog = _dialog;
