@@ -1,6 +1,5 @@
 #include "common/Progression/LevelTally.h"
 
-#include "common/Time/Waits.h"
 #include "common/Values/Kept.h"
 
 #include <algorithm>
@@ -8,16 +7,10 @@
 namespace Common {
 
 static constexpr std::string_view Prefix = "LEVEL_TALLY_";
-static const Kept<int> EndOfLastDay{"LevelTallyUntil", -1};
 
 void LevelTally::Add(std::string_view stat, int amount) {
     const Kept<int> tally(std::string(Prefix).append(stat));
     tally.Set(std::max(0, SaturatedSum(tally.Get(), amount)));
-    EndOfLastDay.Set(TimeUtility::TimestampEndOfDay());
-}
-
-bool LevelTally::IsOfToday() {
-    return Waits::IsEndOfToday(EndOfLastDay.Get());
 }
 
 std::map<std::string, int> LevelTally::Take() {

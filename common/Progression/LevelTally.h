@@ -13,8 +13,6 @@ class LevelTally {
 public:
     static void Add(std::string_view stat, int amount);
     static std::map<std::string, int> Take(); // once
-    // Whether the last of it was done today: a level may go on after midnight.
-    static bool IsOfToday();
 };
 
 }

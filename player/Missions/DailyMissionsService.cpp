@@ -1,6 +1,5 @@
 #include "player/Missions/DailyMissionsService.h"
 
-#include "common/Progression/LevelTally.h"
 #include "common/RemoteConfig/RemoteRecord.h"
 #include "common/Time/Waits.h"
 #include "common/Values/Kept.h"
@@ -73,10 +72,7 @@ void DailyMissionsService::InitializeService() {
         inForce.TutorialDailyMissions2 = remote.TutorialDailyMissions2;
     if (!remote.TaskDataList.empty()) inForce.TaskDataList = remote.TaskDataList;
     ValidateTutorialSetProgress();
-    if (!LoadSave()) {
-        if (!LevelTally::IsOfToday()) LevelTally::Take();
-        ResetTasks();
-    }
+    if (!LoadSave()) ResetTasks();
     for (const Type type : std::exchange(_beforeLoading, {})) IncrementDailyMission(type);
 }
 
