@@ -57,7 +57,7 @@ void PKXEventLeaderboardEntry::SetPlayer(std::string_view collectionEventID, con
         look.rewards.emplace(); // for the medal
     } else {
         Log::Warning(Format("No rewards found for {0}, rank='{1}'", collectionEventID, info.Rank));
-        eventRewardEntry->Setup({}, info.GetRankAsNumber()); // his rank before may have had some
+        eventRewardEntry->Setup({}, info.GetRankAsNumber());
     }
     SetEntry(info, look);
 }

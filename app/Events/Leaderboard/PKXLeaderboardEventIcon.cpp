@@ -80,9 +80,7 @@ void PKXLeaderboardEventIcon::UpdateScore() {
 Routine PKXLeaderboardEventIcon::FollowBoard() {
     do {
         co_await RefreshScore();
-        co_await Until([readAt = Clock::UtcNow()] {
-            return !Waits::GoesOnSince(readAt, EventLeaderboardDialog::LongestUnread);
-        });
+        co_await Until([readAt = Clock::UtcNow()] { return !Waits::GoesOnSince(readAt, LongestUnread); });
     } while (Organizer() != nullptr && Organizer()->IsRunning() && !Organizer()->IsPastEndTime());
 }
 

@@ -12,6 +12,7 @@ public:
     static constexpr std::string_view PreviousRankKey = "PREVIOUS_RANK_KEY",
                                       PreviousScoreKey = "PREVIOUS_SCORE_KEY";
     static constexpr float LongestPause = 60; // between two tries to reach the server
+    static constexpr TimeSpan LongestUnread{0, 10, 0};
 
     void OpenEventDialogOnButtonPress() override;
     // What the player has just read on the board itself comes without a badge.

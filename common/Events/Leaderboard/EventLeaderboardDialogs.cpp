@@ -9,7 +9,6 @@
 #include "common/Events/Screens/EventGoalIconDictionaryDataAsset.h"
 #include "common/Events/Screens/EventWidgets.h"
 #include "common/Events/Screens/Showing.h"
-#include "common/Time/Waits.h"
 #include "engine/Animation/Tween.h"
 #include "engine/Core/Describe.h"
 #include "engine/Scene/World.h"
@@ -39,25 +38,13 @@ void EventLeaderboardListDialog::SetUpDialog(const std::string& eventID, BaseEve
         if (position.y >= 0.05f && position.y < 0.95f) _descriptions.HideActive();
     });
     Write(_statusText, _loadingString);
-    _loading = StartRoutine(Load());
-}
-
-// The others play on while it stands open.
-void EventLeaderboardListDialog::OnFrame() {
-    BaseEventDialog::OnFrame();
-    const EventLeaderboardMode* mode = LeaderboardMode();
-    if (mode == nullptr || Organizer()->IsPastEndTime() || _loading.IsRunning()) return;
-    if (!Waits::GoesOnSince(_loadedAt, mode->IsBoardStale() ? PauseAfterFailure : LongestUnread))
-        _loading = StartRoutine(Load());
+    StartRoutine(Load());
 }
 
 Routine EventLeaderboardListDialog::Load() {
     co_await NextFrame(); // it is open by then, and whoever sends a score for it has begun
     co_await Until([] { return !ScorePostingLock::IsHeld(); });
     if (EventLeaderboardMode* mode = LeaderboardMode()) co_await mode->UpdateLeaderboardData();
-    _loadedAt = Clock::UtcNow();
-    const bool wasFilled = _leaderboardScrollRect->Content()->ChildCount() > 0;
-    if (wasFilled && LeaderboardMode() != nullptr && LeaderboardMode()->IsBoardStale()) co_return;
     const bool areKnown = SetUpEntryList();
     const bool isEmpty = _leaderboardScrollRect->Content()->ChildCount() == 0;
     Show(_statusText, isEmpty);

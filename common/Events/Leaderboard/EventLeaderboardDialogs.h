@@ -14,20 +14,17 @@ class EventLeaderboardMode;
 class TopPrizeUIController;
 
 // The standings on an event's leaderboard, with the player's own row pinned below. It opens at once and fills when
-// the server has answered. While the event runs, it is read again from time to time.
+// the server has answered.
 class EventLeaderboardListDialog : public BaseEventDialog {
     DESCRIBED(EventLeaderboardListDialog, BaseEventDialog)
 
 public:
-    static constexpr TimeSpan LongestUnread{0, 10, 0}, PauseAfterFailure{0, 0, 10};
-
     void SetUpDialog(const std::string& eventID, BaseEventIcon* originIcon) override;
     void ScrollToTopEntry();
     void ScrollToUserEntry();
     virtual void OpenInfoDialog();
 
 protected:
-    void OnFrame() override;
     EventLeaderboardMode* LeaderboardMode() const;
     const LeaderboardInfo* OwnEntry() const;
     // By default the prizes are those of the leaderboard's definition.
@@ -53,8 +50,7 @@ private:
 
     Ref<SceneObject> _userEntryRect;
     EventRewardIconDescriptionManager _descriptions;
-    RoutineHandle _loading, _scrolling;
-    DateTime _loadedAt;
+    RoutineHandle _scrolling;
 };
 
 // The final standings, and the button that claims the prize. Without an answer from the server it goes, and comes

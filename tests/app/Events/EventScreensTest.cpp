@@ -105,11 +105,9 @@ TEST_F(EventScreens, TheBarTellsTheRankThatTheBoardHasJustShown) {
          "tap EventLeaderboard/Close\nexpect RankBar/Rank/Value 30");
 }
 
-TEST_F(EventScreens, TheBarAndAnOpenBoardFollowTheOtherPlayers) {
+TEST_F(EventScreens, TheBarFollowsTheOtherPlayers) {
     Play("player 40\nmenu\ncollect 2700\nmenu\nexpect RankBar/Rank/Value 7\npass 1d\nexpect "
-         "RankBar/Rank/Value 2*\n"
-         "tap RankBar\nexpect EventLeaderboard/Own/Rank 2*th\nsleep 1d\nexpect EventLeaderboard/Own/Rank "
-         "30th");
+         "RankBar/Rank/Value 2*");
 }
 
 TEST_F(EventScreens, AButtonWorksAgainAfterTheStoreHasRefused) {
