@@ -1,6 +1,5 @@
 #include "common/Events/Screens/SuperDiscoBallEventIcon.h"
 
-#include "common/Cloud/FollowsPlayer.h"
 #include "common/Dialogs/BasePopupDialogController.h"
 #include "common/Events/Screens/EventDialogFactory.h"
 #include "common/Events/Screens/Showing.h"
@@ -28,19 +27,6 @@ int WinsNeeded() {
                              : SuperDiscoBallConfig().numWinsNeededToActivate;
 }
 
-}
-
-void SuperDiscoBallEventIcon::OnStarted() {
-    FollowsPlayer::Arrived().Add(this, &Self::FollowOtherComputers);
-}
-
-// Levels that are played there earn the ball and lose it, too.
-void SuperDiscoBallEventIcon::FollowOtherComputers() {
-    if (!IsUnlocked()) return;
-    Store().UpdateSuperDiscoBallActiveStatus();
-    if (_showAnimation) return; // it ends with the latest count
-    SetVisuals();
-    UpdateRadialProgressTracker(true);
 }
 
 void SuperDiscoBallEventIcon::UpdateEventStatus() {

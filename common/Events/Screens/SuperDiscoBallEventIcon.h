@@ -24,13 +24,11 @@ public:
     void OpenDialogOnButtonPress() override;
 
 protected:
-    void OnStarted() override;
     Routine RunUpdateProgress(std::string eventID, LevelProgress lastProgressData) override;
     void UpdateRadialProgressTracker(bool setImmediate) override;
     void OnStepComplete(int index) override;
 
 private:
-    void FollowOtherComputers();
     void SaveProgress();
     void SetVisuals();
     Routine OpenActiveDialog();

@@ -205,16 +205,6 @@ TEST_F(TwoComputers, ALevelThatWasLeftTakesNoBallOfAnotherWithoutAConnectionEith
     }
 }
 
-TEST_F(TwoComputers, TheSuperDiscoBallThatWasEarnedElsewhereIsThereInTheNextLevel) {
-    const std::string wins(Common::StatDescriptions::SUPER_DISCO_BALL_NUM_WINS_TOWARD_ACTIVE_KEY);
-    Play("player 110\nmenu");
-    DeviceStore::SetInt(wins, 9);
-    Play("tap Play\nlose\ntap TryAgain/Close\nmenu\nexpect SuperDiscoIcon/Plate 9/10\nsteps 600");
-    ChangeElsewhere(wins, 9, 10);
-    Play("steps 1900\ntap Play\nsteps 300\nlevel");
-    EXPECT_TRUE(PKXProgressionHandler::Instance()->IsSuperDiscoBallActive());
-}
-
 TEST_F(TwoComputers, ANewToolCanBeTriedAlsoWhenNewsComeInItsLesson) {
     Play("player 11\ncoins 500\nmenu\ntap Play\ntutorial\nsteps 600");
     ChangeElsewhere("NumOfCoins", 500, 600);
