@@ -104,7 +104,6 @@ public:
     bool IsGoalTypeInRunningCollectionEvent(Match3EventGoalTypes goalType) const;
     void SaveLastLevelEventProgress(std::string_view baseModifierKeyString); // it is won; its difficulty
     std::optional<EventLastGameProgressData> GetLastLevelEventProgress() const;
-    static bool Counts(const EventLastGameProgressData& level, const BaseEventOrganizer& organizer);
     void SetUpLastLevelEventProgress();
     void DeleteLastLevelEventProgress();
     void UpdateLevelsCompleted();
@@ -126,7 +125,6 @@ public:
     // ---- Look-ups
     const Organizers& RunningEventOrganizers() const { return At(Place::Running); }
     const Organizers& PendingEventOrganizers() const { return At(Place::Pending); }
-    const Organizers& ExpiredEventOrganizers() const { return At(Place::Expired); }
     // Among the queued, running and expired ones.
     BaseEventOrganizer* GetEventOrganizer(std::string_view eventID) const;
     static BaseEventOrganizer* FindOrganizer(std::string_view eventID);
@@ -211,6 +209,7 @@ private:
     void DisableMainMenuInputForStartingEvents();
     void PromoteBegun();
     void CountLastLevel();
+    static bool Counts(const EventLastGameProgressData& level, const BaseEventOrganizer& organizer);
     void MoveActiveEventsToDormant(Place place);
     void FastForwardGameEventProgress(const Organizers& organizers);
     void CheckForMetaEventUpdates(const Organizers& organizers);

@@ -21,20 +21,6 @@ const CollectionEventOrganizer* EventFor(std::string_view eventID, std::string_v
     return event;
 }
 
-// The one that the level has counted for, also if it has ended since.
-CollectionEventOrganizer* EventOf(const EventLastGameProgressData& level) {
-    CollectionEventOrganizer* current =
-        EventHelper::GetCollectionEventOrganizer(EventHelper::CurrentEventId());
-    if (current != nullptr && current->CalcLastGameProgressForGoal(level) > 0) return current;
-    for (const auto& ended : EventManager::Instance()->ExpiredEventOrganizers()) {
-        auto* event = As<CollectionEventOrganizer>(ended.get());
-        if (event != nullptr && EventManager::Counts(level, *event) &&
-            event->CalcLastGameProgressForGoal(level) > 0)
-            return event;
-    }
-    return current;
-}
-
 }
 
 // ---- the bonus
@@ -89,7 +75,7 @@ bool EventBonusHelper::ApplyForLastLevel() {
     const auto level = PromisedLevel.Find();
     if (!level || EventManager::Instance()->GetLastLevelEventProgress()) return false;
     PromisedLevel.Delete();
-    CollectionEventOrganizer* event = EventOf(*level);
+    CollectionEventOrganizer* event = EventHelper::GetCollectionEventOrganizer(EventHelper::CurrentEventId());
     if (event == nullptr) return false;
 
     const int progress = event->CalcLastGameProgressForGoal(*level);

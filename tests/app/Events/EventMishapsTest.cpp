@@ -9,9 +9,7 @@
 #include "engine/Store/DeviceStore.h"
 #include "engine/Text/Format.h"
 #include "player/Events/EventCalendar.h"
-#include "player/Events/EventHelper.h"
 #include "player/Events/LeaderboardScoreHelper.h"
-#include "player/Inventory/InventoryService.h"
 #include "player/Save/PKXProgressionHandler.h"
 #include "tests/app/GameFixture.h"
 
@@ -426,18 +424,6 @@ TEST_F(EventMishaps, PointsWithoutAConnectionCostNoPlaceAfterTheEnd) {
     Play("restart\nwait EventResults/Claim\nexpect EventResults/Result You came 1st!\ntap "
          "EventResults/Claim\nmenu");
     EXPECT_EQ(Coins(), before + FirstPrizeCoins);
-}
-
-TEST_F(EventMishaps, TheEventBonusCountsForALevelThatWasWonBeforeTheEnd) {
-    constexpr int Bonus = 50;
-    Join();
-    Service<InventoryService>().AddEventBonus(Bonus);
-    Play("tap Play\nwin\nwait LevelComplete/Continue");
-    const int expected = Mode().GetTotalScore() + Bonus +
-                         EventHelper::GetCollectionEventOrganizer(Id)->CalcLastGameProgressForGoal(
-                             *EventManager::Instance()->GetLastLevelEventProgress());
-    Play("restart 84h\nwait EventResults/Claim");
-    EXPECT_EQ(Mode().GetTotalScore(), expected);
 }
 
 // His other computer has gone on in the event, and tells of it when he is back at this one.
