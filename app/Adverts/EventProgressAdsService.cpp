@@ -1,7 +1,6 @@
 #include "app/Adverts/EventProgressAdsService.h"
 
 #include "common/Events/Collection/EventProgressAdReward.h"
-#include "common/Events/EventManager.h"
 #include "engine/Core/Describe.h"
 #include "engine/Text/Compare.h"
 #include "player/Events/EventHelper.h"
@@ -38,13 +37,8 @@ void EventProgressAdsService::AdShown() {
             "EventProgressAdService.AdShown: EventProgressAdsConfig not found for current event!");
     if (config->Bonus == BonusType::None)
         return Log::Warning("EventProgressAdService.AdShown: No bonus type set in EventProgressAdsConfig");
-    const std::string reward =
-        (config->Bonus == BonusType::Multiplier ? "X" : "+") + ToText(config->BonusAmount);
-    const auto level = EventManager::Instance()->GetLastLevelEventProgress();
-    const bool isWon = level && !level->LastGameProgress.empty(); // else it is counted, or the next is played
-    const bool isBoosted = EventProgressAdReward::State().bonusType != EventProgressAdReward::BonusType::NONE;
-    if (!isWon || isBoosted) return EventProgressAdReward::keepForNextWin(reward);
-    EventProgressAdReward::setReward(reward);
+    EventProgressAdReward::setReward((config->Bonus == BonusType::Multiplier ? "X" : "+") +
+                                     ToText(config->BonusAmount));
 }
 
 DESCRIBE(EventProgressAdsConfig) {

@@ -1,7 +1,6 @@
 #include "common/Events/EventManager.h"
 
 #include "common/Events/Collection/CollectionEventOrganizer.h"
-#include "common/Events/Collection/EventProgressAdReward.h"
 #include "common/Events/EventLog.h"
 #include "common/Events/Leaderboard/EventLeaderboardMode.h"
 #include "common/Events/Offers/EventPurchases.h"
@@ -110,7 +109,6 @@ void EventManager::SaveLastLevelEventProgress(std::string_view baseModifierKeySt
     level->CreateSaveData(baseModifierKeyString, hasTimedX2 || _winStreakMultiplierActive,
                           GetRunningCollectionEventGoalTypes());
     LastLevel.Set(*level);
-    if (!level->LastGameProgress.empty()) EventProgressAdReward::useKept();
 }
 
 bool EventManager::Counts(const EventLastGameProgressData& level, const BaseEventOrganizer& organizer) {

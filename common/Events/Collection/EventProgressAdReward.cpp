@@ -10,7 +10,7 @@ namespace Common {
 
 namespace {
 
-const Kept<std::string> Stored{"EventProgressAdReward"}, ForNextWin{"KeptEventProgressAdReward"};
+const Kept<std::string> Stored{"EventProgressAdReward"};
 AppStatic<std::optional<EventProgressAdReward::Bonus>> current;
 
 void Read(EventProgressAdReward::Bonus& bonus, std::string rewardString) {
@@ -41,14 +41,6 @@ int EventProgressAdReward::parseRewardAmount(std::string_view rewardString) {
 void EventProgressAdReward::setReward(std::string rewardString) {
     Stored.Set(rewardString);
     Read(State(), std::move(rewardString));
-}
-
-void EventProgressAdReward::keepForNextWin(std::string_view rewardString) {
-    ForNextWin.Set(rewardString);
-}
-
-void EventProgressAdReward::useKept() {
-    if (ForNextWin.Has()) setReward(ForNextWin.Take());
 }
 
 void EventProgressAdReward::reset() {

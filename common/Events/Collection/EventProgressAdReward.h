@@ -22,9 +22,6 @@ public:
 
     static Bonus& State();
     static void setReward(std::string rewardString);
-    // For a reward that comes when the level is counted already. A lost level does not use it up.
-    static void keepForNextWin(std::string_view rewardString);
-    static void useKept();
     static int calculateReward(int baseReward);
     static void reset();
 

@@ -313,14 +313,6 @@ TEST_F(AdvertsTest, AnEventsBoostIsSetOnceForEachAdvert) {
     boosts.ShowingAd();
     boosts.AdShown();
     EXPECT_EQ(boosts.LevelsCompleted(), 0);
-    EXPECT_EQ(EventProgressAdReward::calculateReward(12), 12); // no level is left to count
-    Play("tap Play\nlose\ntap TryAgain/Close\nmenu\ntap Play\nwin\nwait LevelComplete/Continue");
-    EXPECT_EQ(EventProgressAdReward::calculateReward(12), 24); // the first that is won
-    // The reward is late, and he watches another for the same level. It boosts the next.
-    boosts.ShowingAd();
-    boosts.AdShown();
-    EXPECT_EQ(EventProgressAdReward::calculateReward(12), 24);
-    Play("tap LevelComplete/Continue\nmenu\ntap Play\nwin\nwait LevelComplete/Continue");
     EXPECT_EQ(EventProgressAdReward::calculateReward(12), 24);
 
     EventProgressAdReward::setReward("+5");
