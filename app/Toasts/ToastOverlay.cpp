@@ -51,9 +51,9 @@ void ToastOverlay::ShowQueuedToast() {
         if (isOver) toast->Owner().Destroy();
         return toast == nullptr;
     });
-    const bool isStageFree = PopupManager::Instance()->IsStageFree();
+    const bool isTurnOfNews = PopupManager::Instance()->IsTurnOfNews();
     const auto next = std::ranges::find_if(
-        _toastQueue, [=](const auto& toast) { return isStageFree || IsA<TextToast>(*toast); });
+        _toastQueue, [=](const auto& toast) { return isTurnOfNews || IsA<TextToast>(*toast); });
     if (next == _toastQueue.end()) return;
     _currentToast = *next;
     _toastQueue.erase(next);
@@ -83,10 +83,8 @@ Routine ToastOverlay::Gather() {
     // The tutorial of the reward road tells of the score first.
     const bool isToldElsewhere = _tutorials->MayStillCome(REWARD_ROAD_TUTORIAL_ID);
     if (!isToldElsewhere)
-        co_await Until([this] {
-            return _currentToast == nullptr && MainMenuInputController::Instance() != nullptr &&
-                   PopupManager::Instance()->IsStageFree();
-        });
+        co_await Until(
+            [this] { return _currentToast == nullptr && PopupManager::Instance()->IsTurnOfNews(); });
     const CollectionScoreEvent event = *std::exchange(_collectionScoreEvent, std::nullopt);
     if (!isToldElsewhere) Enqueue(*_collectionScoreToast, event);
 }

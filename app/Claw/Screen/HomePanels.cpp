@@ -57,11 +57,11 @@ protected:
         if (_waitingForStarAnimation && ClawMachineService::EventScoreUpdated() && !_fill.IsRunning())
             UpdateStarsBar(UnusedStars(), TargetStars());
         // The pull that a level has paid for comes before the next one.
-        const bool isPullNext = MainMenuMetaController::IsLastLevelPending() && _clawMachine->IsPullComing();
+        const bool isOffered = ClawMachineOverlay::CurrentState() == ClawMachineState::StarAnimations;
+        const bool isPullNext =
+            isOffered || (MainMenuMetaController::IsLastLevelPending() && _clawMachine->IsPullComing());
         _levelButton->SetInteractable(!_waitingForStarAnimation && !isPullNext);
-        if (!_waitingForStarAnimation &&
-            ClawMachineOverlay::CurrentState() == ClawMachineState::StarAnimations &&
-            PopupManager::Instance()->IsTurnOfNews())
+        if (!_waitingForStarAnimation && isOffered && PopupManager::Instance()->IsTurnOfNews())
             _clawMachine->StarAnimationsComplete();
     }
 

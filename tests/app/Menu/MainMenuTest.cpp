@@ -20,6 +20,7 @@
 #include "player/Events/EventHelper.h"
 #include "player/Inventory/InventoryService.h"
 #include "player/Save/PKXProgressionHandler.h"
+#include "player/Signals/Signals.h"
 #include "tests/app/GameFixture.h"
 
 #include <filesystem>
@@ -143,6 +144,31 @@ TEST_F(MainMenu, QueuedActionsWaitUntilNothingIsOpen) {
         EXPECT_EQ(done, expected);
         game.Press(Key::Back);
     }
+}
+
+TEST_F(MainMenu, WhatALevelHasBroughtComesBeforeThePull) {
+    Play("player 52\nmenu\ntap Play\nwin\ntap LevelComplete/Continue\nwait EventBar");
+    PopupManager::Instance()->AddtoQueue([] { MenuDialogs::Instance()->InstantiateWinStreakInfoDialog(); });
+    for (const char* button : {"RewardDialog/Claim", "WinStreakInfo/OK"}) {
+        bool isPullOffered = false;
+        game.Until(button, [&] {
+            isPullOffered |= game.Sees("Claw/Pull");
+            return game.CanTap(button);
+        });
+        EXPECT_FALSE(isPullOffered);
+        game.Tap(button);
+    }
+    game.Tap("Claw/Pull");
+}
+
+// The season has not been read yet, and the icons will give way to a pull.
+TEST_F(MainMenu, ALevelsSeasonPointsFlyToAnIconInSight) {
+    Play("player 37\ntap Play\nwin\ntap LevelComplete/Continue\nwait Bar/Settings");
+    bool isInSight = false;
+    Service<SignalBus>().On<FlourishSignal>().Add(
+        *PKXMainMenuMetaController::Instance(),
+        [&](const FlourishSignal&) { isInSight = game.Sees("RightButtons/SeasonPassButton"); });
+    game.Until("they have come there", [&] { return isInSight; });
 }
 
 TEST_F(MainMenu, ComesUpAnewHoweverOftenItIsRestarted) {

@@ -76,11 +76,11 @@ TEST_F(Toasts, AMissionThatAdvancesIsShownAndMovesUpItsList) {
     game.Expect("Missions/Mission#1/Description", last.TaskDescription());
 }
 
-TEST_F(Toasts, MissionsWaitForAFreeStageLieUnderWhatOpensAndOfOneOnlyTheNewestWaits) {
+TEST_F(Toasts, MissionsAreNewsAndOfOneOnlyTheNewestWaits) {
     EnterMenu(game, 60);
     DailyMissionsService::Missions missions = Service<DailyMissionsService>().GetCurrentMissionList();
     std::erase_if(missions, [](const auto& mission) { return mission->TaskData().stepCount < 2; });
-    Play("tap Tabs/Shop\ntap TopBar/Settings\nwait SettingsDialog/Close");
+    game.Tap("Tabs/Shop");
     for (const size_t index : {0, 1, 1}) {
         missions[index]->IncrementStep(1);
         Service<ToastService>().ShowToast(*missions[index]);
@@ -88,10 +88,8 @@ TEST_F(Toasts, MissionsWaitForAFreeStageLieUnderWhatOpensAndOfOneOnlyTheNewestWa
     game.Steps(60);
     EXPECT_FALSE(game.Sees("MissionToast/Description"));
     EXPECT_EQ(World::FindAll<DailyMissionToast>().size(), 2u);
-    game.Tap("SettingsDialog/Close");
-    game.Expect("MissionToast/Description", missions[0]->TaskDescription());
-    game.Expect("MissionToast/Description", missions[1]->TaskDescription());
+    game.Tap("Tabs/Home");
+    for (const size_t index : {0, 1})
+        game.Expect("MissionToast/Description", missions[index]->TaskDescription());
     game.Expect("MissionToast/Bar", Format("2/{0}", missions[1]->TaskData().stepCount));
-    game.Tap("PassBanner/Open"); // it lets touches through
-    EXPECT_TRUE(game.Sees("MissionToast/Description"));
 }
