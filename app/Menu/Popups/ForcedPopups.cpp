@@ -111,7 +111,6 @@ void ForcedPopups::OnLeaderboardOpened(const std::string& eventID) {
     PopupProgress progress = PopupProgress::Load();
     progress._eventLeaderboardEnteredId = EventHelper::GetLeaderboardModeEventId(eventID);
     progress.Save();
-    _popupsShown++;
 }
 
 Routine ForcedPopups::Run() {
