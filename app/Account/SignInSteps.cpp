@@ -4,6 +4,7 @@
 #include "app/Menu/PKXMainMenuMetaController.h"
 #include "app/Toasts/ToastService.h"
 #include "common/Cloud/CloudServiceHandler.h"
+#include "common/Popups/PopupManager.h"
 #include "common/Values/Lists.h"
 #include "engine/Container/Container.h"
 #include "engine/Core/Log.h"
@@ -51,7 +52,7 @@ Task<bool> SignOut() {
 Task<void> WaitForFreeMenu() {
     const auto isFree = [] {
         const PKXMainMenuMetaController* menu = PKXMainMenuMetaController::Instance();
-        return menu != nullptr && menu->MainMenuLoaded() && !menu->IsDialogOpen();
+        return menu != nullptr && menu->MainMenuLoaded() && PopupManager::Instance()->IsTurnOfNews();
     };
     while (!isFree()) co_await NextFrame();
 }

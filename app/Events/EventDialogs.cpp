@@ -1,6 +1,5 @@
 #include "app/Navigation/EventDialogs.h"
 
-#include "common/Events/Screens/BaseEventDialog.h"
 #include "common/Events/Screens/EventDialogFactory.h"
 #include "engine/Core/Describe.h"
 #include "engine/Core/Log.h"
@@ -13,9 +12,9 @@ namespace Snorb {
 namespace {
 
 // Each opening has a copy of its own, which goes when it closes.
-BaseEventDialog* OpenEventDialog(const std::string& key, const std::string& eventID) {
-    EventDialogFactory* factory = EventDialogFactory::Instance();
-    return factory != nullptr ? factory->CreateEventDialog(key, eventID, nullptr, false) : nullptr;
+void OpenEventDialog(const std::string& key, const std::string& eventID) {
+    if (EventDialogFactory* factory = EventDialogFactory::Instance())
+        factory->CreateEventDialog(key, eventID, nullptr, false);
 }
 
 }
@@ -29,7 +28,7 @@ void EventDialogs::InstantiateEventLeaderboardDialog(const EventId& eventId) {
     const LeaderboardDialogId kind =
         LeaderboardScoreHelper::CollectionEventTypeToDialog(eventId.CollectionEventType);
     Log::Info(Format("Instantiating event leaderboard dialog with id: {0}", kind));
-    if (BaseEventDialog* dialog = OpenEventDialog(Format("{0}Leaderboard", kind), id)) Report(*dialog);
+    OpenEventDialog(Format("{0}Leaderboard", kind), id);
 }
 
 void EventDialogs::InstantiateOneTimeLeaderboardRewardsDialog(const std::string& collectionEventId) {
@@ -40,8 +39,7 @@ void EventDialogs::InstantiateOneTimeLeaderboardRewardsDialog(const std::string&
         return Log::Error(
             "Failed to open leaderboard rewards dialog, no snorb event id found for collection event id '" +
             collectionEventId + "'");
-    if (BaseEventDialog* dialog = OpenEventDialog("EventLeaderboardRewards", collectionEventId))
-        Report(*dialog);
+    OpenEventDialog("EventLeaderboardRewards", collectionEventId);
 }
 
 }

@@ -8,7 +8,7 @@ namespace Snorb {
 // The dialogs of the main menu, where they stand beside its screens.
 class PKXInstantiatedPopupDialogController : public MenuDialogs {
     DESCRIBED(PKXInstantiatedPopupDialogController, MenuDialogs)
-protected:
+public:
     bool IsAnyScreenOpen() const override {
         const auto* screens = World::Find<MainMenuViewReferenceHelper>();
         return screens != nullptr && screens->IsAnyDialogOpen();

@@ -2,7 +2,6 @@
 
 #include "app/Claw/BonusLevelService.h"
 #include "app/Menu/Popups/ForcedPopups.h"
-#include "app/Navigation/MenuDialogs.h"
 #include "app/Notifications/LocalNotificationService.h"
 #include "app/Rewards/Flights/PKXRewardSpawnManager.h"
 #include "app/Widgets/CashHUDView.h"
@@ -53,11 +52,6 @@ void PKXMainMenuMetaController::OnStarted() {
 void PKXMainMenuMetaController::OnDestroyed() {
     MainMenuMetaController::OnDestroyed();
     ClawMachineService::SetEventScoreUpdated(false);
-}
-
-bool PKXMainMenuMetaController::IsDialogOpen() {
-    const auto* dialogs = MenuDialogs::Instance();
-    return dialogs != nullptr && dialogs->TopDialog() != nullptr;
 }
 
 void PKXMainMenuMetaController::OnFrame() {

@@ -29,8 +29,6 @@ public:
 
     // It has come to rest for the first time, with nothing open.
     bool MainMenuLoaded() const;
-    // One that MenuDialogs has reported.
-    static bool IsDialogOpen();
     void DEBUG_TestPreRegConfig() {} // its window is tried out through the remote configuration
 
 protected:

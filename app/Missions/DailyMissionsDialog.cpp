@@ -201,7 +201,6 @@ void MissionDialogs::InstantiateDailyMissionsDialog() {
     auto& dialog = Dialog<DailyMissionsDialogController>("Missions/Dialog");
     dialog.Setup();
     dialog.OpenDialog();
-    Report(dialog);
 }
 
 // ---- the way in

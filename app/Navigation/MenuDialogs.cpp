@@ -19,24 +19,6 @@ BasePopupDialogController& MenuDialogs::Open(std::string_view path) {
     return dialog;
 }
 
-void MenuDialogs::Report(BasePopupDialogController& dialog) {
-    std::erase_if(_reported, [&](const auto& earlier) { return earlier == nullptr || earlier == &dialog; });
-    _reported.push_back(&dialog);
-    OnDialogInstantiated(&dialog);
-}
-
-BasePopupDialogController* MenuDialogs::TopDialog() const {
-    const auto top = std::find_if(_reported.rbegin(), _reported.rend(), [](const auto& dialog) {
-        return dialog != nullptr && dialog->IsDialogShowing() && dialog->Owner().IsActive();
-    });
-    return top != _reported.rend() ? top->Get() : nullptr;
-}
-
-bool MenuDialogs::IsAnyDialogOpen() {
-    const MenuDialogs* dialogs = Instance();
-    return dialogs != nullptr && (dialogs->TopDialog() != nullptr || dialogs->IsAnyScreenOpen());
-}
-
 void MenuDialogs::AddOnHide(BasePopupDialogController& dialog, Action action) {
     if (!action) return;
     dialog.SetOnHideDialog([earlier = dialog.OnHideDialog(), action = std::move(action)] {
@@ -51,7 +33,7 @@ void MenuDialogs::InstantiateInternetConnectionLostDialog(const void* source) {
 
 void MenuDialogs::InstantiateWinStreakInfoDialog() {
     Log::Info("Try to open win streak info");
-    Report(Open("WinStreak/InfoDialog"));
+    Open("WinStreak/InfoDialog");
 }
 
 DESCRIBE(MenuDialogs) {}

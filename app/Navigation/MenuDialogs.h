@@ -5,18 +5,15 @@
 namespace Snorb {
 
 // Opens the main menu's dialogs. Each is made from its template when it is first asked for, and used again as
-// long as the menu stands. Some are reported when they open: popups that come by themselves wait for those, and
-// the back key closes them.
+// long as the menu stands.
 //
-//   auto& dialogs = *MenuDialogs::Instance();
-//   dialogs.Report(dialogs.Open("Examples/Gift"));
+//   MenuDialogs::Instance()->Open("Examples/Gift");
 //
 // or, if it must be set up first:
 //
-//   auto& dialog = dialogs.Dialog<SquadPointLeaderboardDialog>("RewardRoad/Leaderboard");
+//   auto& dialog = MenuDialogs::Instance()->Dialog<SquadPointLeaderboardDialog>("RewardRoad/Leaderboard");
 //   dialog.SetUpDialog();
 //   dialog.OpenDialog();
-//   dialogs.Report(dialog);
 class MenuDialogs : public BaseInstantiatedPopupDialogController {
     DESCRIBED(MenuDialogs, BaseInstantiatedPopupDialogController)
 public:
@@ -32,22 +29,16 @@ public:
     }
     // For those that need no set-up.
     BasePopupDialogController& Open(std::string_view path);
-    void Report(BasePopupDialogController& dialog);
     // It stays, and runs again whenever the dialog hides later.
     static void AddOnHide(BasePopupDialogController& dialog, Action action);
-
-    Event<BasePopupDialogController*> OnDialogInstantiated;
-    // Of the reported dialogs that show, the one that was opened last; or none.
-    BasePopupDialogController* TopDialog() const;
-    // Whether one of them shows, or a whole screen lies over the menu's pages.
-    static bool IsAnyDialogOpen();
+    // Whether a whole screen lies over the menu's pages. The main menu knows them.
+    virtual bool IsAnyScreenOpen() const { return false; }
 
     void InstantiateInternetConnectionLostDialog(const void* source);
     void InstantiateWinStreakInfoDialog();
 
 protected:
     void OnCreated() override { _instance.TakeOrDestroy(*this); }
-    virtual bool IsAnyScreenOpen() const { return false; } // the main menu knows its screens
 
 private:
     SceneObject& CopyOf(std::string_view path);
@@ -55,7 +46,6 @@ private:
     static inline InstanceSlot<MenuDialogs> _instance;
 
     std::map<std::string, Ref<SceneObject>, std::less<>> _dialogs; // by template
-    std::vector<Ref<BasePopupDialogController>> _reported;         // the latest last
 };
 
 // Base of the classes by which one feature opens its dialogs for everybody else, each by an operation of its own:
@@ -80,7 +70,6 @@ protected:
         return MenuDialogs::Instance()->Dialog<T>(path);
     }
     BasePopupDialogController& Open(std::string_view path) { return MenuDialogs::Instance()->Open(path); }
-    void Report(BasePopupDialogController& dialog) { MenuDialogs::Instance()->Report(dialog); }
 };
 
 }

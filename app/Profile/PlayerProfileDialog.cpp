@@ -67,15 +67,11 @@ Task<void> PlayerProfileDialog::OpenDialog(std::string userId) {
 
 void FeedDialogs::InstantiatePlayerProfileDialog(const std::string& userId) {
     if (userId.empty()) return Log::Warning("Failed to open profile dialog: User ID is null");
-    auto& dialog = Dialog<PlayerProfileDialog>("Profile/PlayerDialog");
-    dialog.OpenDialog(userId);
-    Report(dialog);
+    Dialog<PlayerProfileDialog>("Profile/PlayerDialog").OpenDialog(userId);
 }
 
 void FeedDialogs::InstantiateOfficialProfileDialog(const std::string& userId) {
-    auto& dialog = Dialog<PlayerProfileDialog>("Profile/OfficialDialog");
-    dialog.OpenDialog(userId);
-    Report(dialog);
+    Dialog<PlayerProfileDialog>("Profile/OfficialDialog").OpenDialog(userId);
 }
 
 DESCRIBE(PublicTopPostsContainer) {

@@ -5,14 +5,13 @@
 namespace Snorb {
 
 void RewardRoadDialogs::InstantiateRewardRoadDialog() {
-    Report(Open("RewardRoad/Dialog"));
+    Open("RewardRoad/Dialog");
 }
 
 void RewardRoadDialogs::InstantiateSquadPointLeaderboardDialog() {
     auto& dialog = Dialog<SquadPointLeaderboardDialog>("RewardRoad/Leaderboard");
     dialog.SetUpDialog();
     dialog.OpenDialog();
-    Report(dialog);
 }
 
 }

@@ -95,7 +95,6 @@ void ShopDialogs::InstantiateBackgroundShopDialog(const std::string& backgroundI
     auto& dialog = Dialog<ItemShopDialogController>("Shop/BackgroundDialog");
     dialog.SetupDialog(backgroundId, std::move(onPurchaseCallback), currencyToUse, source, subsource);
     dialog.OpenDialog();
-    Report(dialog);
 }
 
 void ShopDialogs::InstantiateStickerShopDialog(const std::string& stickerId, Action onPurchaseCallback,
@@ -104,7 +103,6 @@ void ShopDialogs::InstantiateStickerShopDialog(const std::string& stickerId, Act
     auto& dialog = Dialog<ItemShopDialogController>("Shop/StickerDialog");
     dialog.SetupDialog(stickerId, std::move(onPurchaseCallback), currencyToUse, source, subsource);
     dialog.OpenDialog();
-    Report(dialog);
 }
 
 DESCRIBE(ItemShopDialogController::CurrencySprite) {

@@ -17,6 +17,9 @@ public:
 class BaseInstantiatedPopupDialogController : public Component {
     DESCRIBED(BaseInstantiatedPopupDialogController, Component)
 public:
+    // One of those has opened.
+    Event<BasePopupDialogController*> OnDialogInstantiated;
+
     void InstantiateEndOfContentDialog();
     void InstantiatePowerupUnlockedPopup(const BoosterOrPowerupInfo& powerupInfo);
 

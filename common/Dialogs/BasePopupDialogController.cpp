@@ -1,5 +1,6 @@
 #include "common/Dialogs/BasePopupDialogController.h"
 
+#include "common/Dialogs/BaseInstantiatedPopupDialogController.h"
 #include "common/Dialogs/DialogFrame.h"
 #include "common/Dialogs/DialogMotion.h"
 #include "common/Menu/MainMenuInputController.h"
@@ -62,6 +63,8 @@ void BasePopupDialogController::OpenDialog() {
     PopupManager::Instance()->MarkPopupOpened();
     ComeToFront();
     _dialogCanvas->SetEnabled(true);
+    if (auto* maker = GetComponentInParent<BaseInstantiatedPopupDialogController>())
+        maker->OnDialogInstantiated(this);
 }
 
 // Of dialogs of one order the one that was opened last lies on top, whichever was made first.

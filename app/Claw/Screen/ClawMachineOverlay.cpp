@@ -94,9 +94,7 @@ void ClawMachineOverlay::UpdateVisibility(ClawMachineState state) {
 }
 
 BasePopupDialogController& ClawDialogs::InstantiateMagnetInfoDialog() {
-    BasePopupDialogController& dialog = Open("Claw/MagnetInfo");
-    Report(dialog);
-    return dialog;
+    return Open("Claw/MagnetInfo");
 }
 
 // ---- the magnet

@@ -114,7 +114,7 @@ private:
 
 void CollectionDialogs::InstantiateSnorbdexCollectionDialog(CharacterSource characterSource, int seasonId) {
     Dialog<SnorbdexCollectionDialogController>("Collection/SourceDialog").Setup(characterSource, seasonId);
-    Report(Open("Collection/SourceDialog"));
+    Open("Collection/SourceDialog");
 }
 
 DESCRIBE(ProgressBar) {

@@ -47,9 +47,7 @@ bool IsUnlocked(const char* feature) {
 }
 
 void CollectionDialogs::InstantiateSnorbInfoDialog(const SnorbelsInfoSettings& settings, bool openFromFeed) {
-    auto& dialog = Dialog<SnorbelInfoDialog>("Collection/SnorbelInfo");
-    dialog.OpenDialog(settings, openFromFeed);
-    Report(dialog);
+    Dialog<SnorbelInfoDialog>("Collection/SnorbelInfo").OpenDialog(settings, openFromFeed);
 }
 
 void SnorbelInfoDialog::OnCreated() {
@@ -273,7 +271,7 @@ void SnorbelInfoDialog::OnPurchaseDone() {
 void SnorbelInfoDialog::OpenCrafting() {
     CloseDialog();
     // The dialog from which this one was opened goes, too.
-    if (BasePopupDialogController* below = MenuDialogs::Instance()->TopDialog()) below->CloseDialog();
+    if (BasePopupDialogController* below = BasePopupDialogController::Top()) below->CloseDialog();
     _craftButton->OpenFilteredCraftingPage(Character().Name);
 }
 

@@ -160,7 +160,7 @@ protected:
 };
 
 void CollectionDialogs::InstantiateWishlistDialog() {
-    Report(Open("Collection/Wishlist"));
+    Open("Collection/Wishlist");
 }
 
 DESCRIBE(WishlistSlot) {

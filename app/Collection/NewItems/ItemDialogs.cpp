@@ -126,12 +126,12 @@ void CollectionDialogs::InstantiateNewBackgroundDialog(const std::string& reward
 
 void CollectionDialogs::InstantiateBackgroundInfoDialog(const BackgroundData& backgroundData) {
     if (Dialog<StickerAndBackgroundInfoDialog>("Collection/ItemInfo").SetupDialog(backgroundData))
-        Report(Open("Collection/ItemInfo"));
+        Open("Collection/ItemInfo");
 }
 
 void CollectionDialogs::InstantiateStickerInfoDialog(const StickerData& stickerData) {
     if (Dialog<StickerAndBackgroundInfoDialog>("Collection/ItemInfo").SetupDialog(stickerData))
-        Report(Open("Collection/ItemInfo"));
+        Open("Collection/ItemInfo");
 }
 
 DESCRIBE(NewItemDialog) {

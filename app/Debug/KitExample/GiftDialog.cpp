@@ -24,8 +24,7 @@ void GiftDialog::Claim() {
 
 SHOWCASE(Gift) {
     EnterMenu(driver);
-    auto& dialogs = *MenuDialogs::Instance();
-    dialogs.Report(dialogs.Open("Examples/Gift"));
+    MenuDialogs::Instance()->Open("Examples/Gift");
 }
 
 DESCRIBE(GiftDialog) {

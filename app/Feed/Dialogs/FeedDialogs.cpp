@@ -6,22 +6,17 @@
 namespace Snorb {
 
 void FeedDialogs::InstantiatePlayerFeedSearchDialog(const FeedPost& feedPost) {
-    auto& dialog = Dialog<FeedInspectDialogController>("Feed/InspectDialog");
-    dialog.OpenDialog(feedPost);
-    Report(dialog);
+    Dialog<FeedInspectDialogController>("Feed/InspectDialog").OpenDialog(feedPost);
 }
 
 void FeedDialogs::InstantiateSinglePostDialog(const FeedPost& feedPost, const std::string& text,
                                               Action callback, SinglePostViewContext context) {
-    auto& dialog = Dialog<SinglePostDialogController>("Feed/SinglePostDialog");
-    dialog.OpenDialog(feedPost, text, std::move(callback), context);
-    Report(dialog);
+    Dialog<SinglePostDialogController>("Feed/SinglePostDialog")
+        .OpenDialog(feedPost, text, std::move(callback), context);
 }
 
 void FeedDialogs::InstantiateNewTopPostDialog(const FeedPost& feedPost, Action callback) {
-    auto& dialog = Dialog<NewTopPostDialogController>("Feed/NewTopPostDialog");
-    dialog.OpenDialog(feedPost, std::move(callback));
-    Report(dialog);
+    Dialog<NewTopPostDialogController>("Feed/NewTopPostDialog").OpenDialog(feedPost, std::move(callback));
 }
 
 void FeedDialogs::InstantiateFeedErrorDialog() {

@@ -69,8 +69,7 @@ void TopPostsContainer::AddLatestOwnPost(std::vector<FeedPost>& posts) {
 bool TopPostsContainer::IsOnShow() const {
     const MainMenuInputController* menu = MainMenuInputController::Instance();
     const auto* page = GetComponentInParent<BasePageController>();
-    return menu != nullptr && page != nullptr && page->GetPageName() == menu->GetCurrentPageName() &&
-           !MenuDialogs::IsAnyDialogOpen();
+    return menu != nullptr && page != nullptr && page->GetPageName() == menu->GetCurrentPageName();
 }
 
 void TopPostsContainer::TryShowNewTopPostDialog(const FeedPost& post) {
@@ -79,7 +78,7 @@ void TopPostsContainer::TryShowNewTopPostDialog(const FeedPost& post) {
         Log::Info("Unable to show new top post dialog, tutorial is active");
     } else if (FeatureLockService().IsFeatureLocked(Feature::Sizing)) {
         Log::Info("Unable to show new top post dialog, FTUE not complete yet");
-    } else if (PopupManager::Instance()->IsPopupOpen() || !IsOnShow()) {
+    } else if (!PopupManager::Instance()->IsStageFree() || !IsOnShow()) {
         Log::Info("Unable to show new top post dialog, something else is shown already");
     } else if (dialogs != nullptr) {
         dialogs->InstantiateNewTopPostDialog(post, [post] { SaveCurrentTopPost(post); });

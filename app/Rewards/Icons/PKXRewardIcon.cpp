@@ -58,7 +58,9 @@ void PKXRewardIcon::SetAsNew() {
 
 void PKXRewardIcon::BeginFlyToEndPoint(SceneObject* dest, Action completeAction,
                                        std::optional<float> newSpeed) {
-    if (_rewardParameters.EventReward == EventRewardType::Custom && !MenuDialogs::IsAnyDialogOpen()) {
+    const MenuDialogs* menu = MenuDialogs::Instance();
+    if (_rewardParameters.EventReward == EventRewardType::Custom &&
+        (menu == nullptr || !menu->IsAnyScreenOpen())) {
         if (SceneObject* own = FlyToDestinationHelper::GetFlyToDestForCustomReward(_rewardParameters))
             dest = own;
     }

@@ -65,11 +65,11 @@ void PreRegDialogController::ClaimReward() {
 }
 
 void ShopDialogs::InstantiatePlayerSurveyDialog() {
-    Report(Open("Shop/PlayerSurvey"));
+    Open("Shop/PlayerSurvey");
 }
 
 void ShopDialogs::InstantiatePreRegRewardDialog() {
-    Report(Open("Shop/EarlyGift"));
+    Open("Shop/EarlyGift");
 }
 
 DESCRIBE(PlayerSurveyDialogController) {

@@ -1,10 +1,10 @@
 #include "app/Navigation/EventDialogs.h"
-#include "app/Navigation/MenuDialogs.h"
 #include "common/Cloud/CloudServiceHandler.h"
 #include "common/Events/Collection/CollectionEventOrganizer.h"
 #include "common/Events/EventManager.h"
 #include "common/Events/Leaderboard/EventBoards.h"
 #include "common/Events/Leaderboard/EventLeaderboardMode.h"
+#include "common/Popups/PopupManager.h"
 #include "common/RemoteConfig/RemoteConfiguration.h"
 #include "engine/Store/DeviceStore.h"
 #include "engine/Text/Format.h"
@@ -162,15 +162,12 @@ TEST_F(EventMishaps, NoLeaderboardDialogOpensForAnEventThatHasNone) {
          {"Failed to open leaderboard rewards", "Failed to instantiate event leaderboard", "Failed to get"})
         game.Allow(line);
     EventDialogs& dialogs = *EventDialogs::Instance();
-    int opened = 0;
-    const ListenerId listener = MenuDialogs::Instance()->OnDialogInstantiated.Add([&](auto&&) { opened++; });
     dialogs.InstantiateEventLeaderboardDialog({.CollectionEventId = Id});
     dialogs.InstantiateOneTimeLeaderboardRewardsDialog("CollectionEvent_Green");
     dialogs.InstantiateOneTimeLeaderboardRewardsDialog("Unknown_7");
-    EXPECT_EQ(opened, 0);
+    EXPECT_FALSE(PopupManager::Instance()->IsPopupOpen());
     dialogs.InstantiateOneTimeLeaderboardRewardsDialog(Id);
-    EXPECT_EQ(opened, 1);
-    MenuDialogs::Instance()->OnDialogInstantiated.Remove(listener);
+    EXPECT_TRUE(PopupManager::Instance()->IsPopupOpen());
 }
 
 TEST_F(EventMishaps, WhatAClockMonthsAheadHasBegunGivesWayToWhatRunsNow) {

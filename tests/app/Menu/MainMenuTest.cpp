@@ -221,6 +221,9 @@ TEST_F(MainMenu, ExplainsTheMagnetBeforeItShowsItAndReturnsToTheDialog) {
 
 TEST_F(MainMenu, WhatOpensLastLiesOnTopAndIsWhatTheBackKeyCloses) {
     EnterMenu(game, 5);
+    const BasePopupDialogController* told = nullptr;
+    MenuDialogs::Instance()->OnDialogInstantiated.Add(*MenuDialogs::Instance(),
+                                                      [&](auto* dialog) { told = dialog; });
     for (const char* below : {"Adverts/AdBreak", "Events/Rewards/Dialog", "Events/Rewards/GiftDialog",
                               "Collection/NewCharacter", "Items/BoosterShop", "WinStreak/InfoDialog"}) {
         SCOPED_TRACE(below);
@@ -229,6 +232,7 @@ TEST_F(MainMenu, WhatOpensLastLiesOnTopAndIsWhatTheBackKeyCloses) {
         dialog.BasePopupDialogController::OpenDialog();
         game.Steps(30);
         BasePopupDialogController& last = MenuDialogs::Instance()->Open("Examples/Gift");
+        EXPECT_EQ(told, &last);
         game.Steps(5); // it still grows
         game.Press(Key::Back);
         EXPECT_TRUE(!last.IsDialogShowing() && dialog.IsDialogShowing());

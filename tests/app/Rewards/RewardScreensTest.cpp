@@ -200,8 +200,7 @@ TEST_F(RewardScreens, GiftsFromTheServerAreOfferedAtHomeOneByOne) {
 }
 
 TEST_F(RewardScreens, AGiftIsPaidOnceWhileItsCounterWaitsForTheCoins) {
-    MenuDialogs& dialogs = *MenuDialogs::Instance();
-    dialogs.Report(dialogs.Open("Examples/Gift"));
+    MenuDialogs::Instance()->Open("Examples/Gift");
     PressTwice("Gift/Claim");
     EXPECT_EQ(Player().GetNumCoins(), 1250);
     game.Expect("Bar/Coins", "1,000");
