@@ -14,6 +14,7 @@
 #include "engine/UI/Text.h"
 #include "engine/UI/UnderFinger.h"
 #include "engine/UI/Widgets/Button.h"
+#include "engine/UI/Widgets/ScrollView.h"
 #include "engine/View/Screen.h"
 #include "tests/common/Cloud/FakeCloud.h"
 #include "tests/common/Menu/TestMenu.h"
@@ -202,4 +203,19 @@ TEST_F(DialogsTest, WhoListensToTheCloseButtonDecidesAlsoForATapBeside) {
     close->Owner().SetActive(true);
     dim->Click();
     EXPECT_FALSE(dialog->IsDialogShowing());
+}
+
+TEST_F(DialogsTest, APanelIsAsHighAsItsRowsAndAtMostAsItWasMade) {
+    SceneObject* dialog = Make(R"({ "name": "Dialog", "components": { "Canvas": {} }, "children": [
+        { "name": "Panel", "rect": { "size": [900, 1300] }, "components": { "PanelFitter": {} }, "children": [
+            { "template": "Buttons/ScrollList", "rect": { "anchor": "stretch", "margins": [0, 100, 0, 100] } } ] } ] })");
+    const SceneObject& panel = *dialog->FindChild("Panel");
+    SceneObject* content = panel.GetComponentInChildren<ScrollView>()->Content();
+    for (const auto& [rows, height] : {std::pair{1, 348}, {3, 576}, {20, 1300}, {2, 462}}) {
+        content->DestroyChildren();
+        for (int i = 0; i < rows; i++)
+            SceneObject::Create("Row", content)->MakeRect().SetSizeDelta({800, 100});
+        World::Step();
+        EXPECT_EQ(panel.GetRect()->Size().y, height);
+    }
 }
