@@ -70,22 +70,12 @@ bool TutorialGuideContainer::IsTargetCovered() const {
     return Target()->IsReady() && !Target()->IsInReach();
 }
 
-// As by a word from the store, which the player can close.
-bool TutorialGuideContainer::IsFrameCovered() const {
-    const auto layerOf = [](const SceneObject& object) {
-        return object.GetComponentInParent<Canvas>()->RootCanvas().SortingLayerId();
-    };
-    const SceneObject* foremost = UnderFinger::At(target->OnScreen().Center());
-    return foremost != nullptr && layerOf(*foremost) > layerOf(Owner());
-}
-
 // Under a dialog the tutorial goes with its canvas, and comes again.
 Routine TutorialGuideContainer::GiveWayWhenCovered() {
     constexpr float Patience = 2.5f;
     for (float covered = 0; covered < Patience;) {
         co_await NextFrame();
-        covered =
-            target != nullptr && IsTargetCovered() && !IsFrameCovered() ? covered + Clock::StepSeconds() : 0;
+        covered = target != nullptr && IsTargetCovered() ? covered + Clock::StepSeconds() : 0;
     }
     Log::Info("The tutorial gives way: " + target->TutorialId + " is out of reach.");
     GetComponentInParent<TutorialCanvas>()->Owner().Destroy();

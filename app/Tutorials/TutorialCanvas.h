@@ -48,7 +48,6 @@ protected:
     Ref<SceneObject> guidePivot;
 
 private:
-    bool IsFrameCovered() const;
     Routine GiveWayWhenCovered();
     void Lift(Image& image);
 
