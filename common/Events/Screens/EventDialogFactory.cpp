@@ -92,6 +92,7 @@ void EventDialogFactory::ScaleIcons(IconLocation location, float progressBarHeig
         rect.SetOffsetMax({rect.OffsetMax().x, (shrinks ? needed - available : 0) - _progressBarTotalHeight});
         column->SetLocalScale({scale, scale, 1});
     }
+    for (SceneObject* column : _featureColumns) column->SetLocalScale({scale, scale, 1});
 }
 
 void EventDialogFactory::OrderIcons() {
@@ -272,6 +273,7 @@ DESCRIBE(EventDialogFactory) {
     Field<&Self::_progressBarParent>();
     Field<&Self::_leftSideEventIconParent>();
     Field<&Self::_rightSideEventIconParent>();
+    Field<&Self::_featureColumns>();
     Field<&Self::_rewardsUIParent>();
     Field<&Self::_iconHeight>();
     Field<&Self::_iconSpacing>();

@@ -105,6 +105,7 @@ private:
 
     Ref<SceneObject> _pagesCanvasRect, _parentEventLayoutGroupRect, _progressBarParent,
         _leftSideEventIconParent, _rightSideEventIconParent, _rewardsUIParent;
+    std::vector<Ref<SceneObject>> _featureColumns; // below the events' icons, whose size they share
     int _iconHeight = 215, _iconSpacing = 15;
     RewardFlyToInfos _rewardFlyToInfos;
     std::vector<EventRewardTypeFlyToInfoSet> _rewardFlyToInfoLibrary;
