@@ -19,7 +19,7 @@ void GeneratedRenderTexture::OnCreated() {
     Owner().KeepAcrossScenes();
     _screenAspectRatio = Screen::Size().x / Screen::Size().y;
     const Vector2Int size = _useNativeScreenRes ? SizeFor(Screen::Size()) : _defaultRenderTextureDimensions;
-    _rTexture = std::make_unique<RenderTexture>(size.x, size.y, int(_stencilDepth));
+    _rTexture = std::make_unique<RenderTexture>(size.x, size.y);
     Log::Info(
         Format("<color=silver>[GeneratedRenderTexture]</color> Width: {0}, Height: {1}", size.x, size.y));
 }

@@ -37,7 +37,7 @@ private:
 
     bool _useNativeScreenRes = true;
     Vector2Int _targetAssetDimensions{1736, 2894}, _defaultRenderTextureDimensions{2048, 2048};
-    BitDepth _stencilDepth = BitDepth::ZERO;
+    BitDepth _stencilDepth = BitDepth::ZERO; // flat pictures need none
     bool _isGameBackground = true;
     std::unique_ptr<RenderTexture> _rTexture;
     float _screenAspectRatio = 1;

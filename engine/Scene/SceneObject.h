@@ -82,7 +82,6 @@ public:
     const std::string& Name() const { return _name; }
     void SetName(std::string name) { _name = std::move(name); }
     const std::string& Tag() const { return _tag; }
-    void SetTag(std::string tag) { _tag = std::move(tag); }
     // 0 to 31; cameras, rays and hit queries choose layers by mask.
     int Layer() const { return _layer; }
     void SetLayer(int layer) { _layer = uint8_t(layer); }

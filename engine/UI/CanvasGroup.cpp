@@ -24,10 +24,6 @@ void CanvasGroup::SetInteractable(bool interactable) {
     if (std::exchange(_interactable, interactable) != interactable) NoteSwitch();
 }
 
-void CanvasGroup::SetIgnoresOuterGroups(bool ignores) {
-    if (std::exchange(_ignoresOuterGroups, ignores) != ignores) NoteSwitch();
-}
-
 void CanvasGroup::OnEnabled() {
     NoteSwitch();
 }

@@ -16,7 +16,6 @@ public:
     bool BlocksTouches() const { return _blocksTouches; }
     void SetBlocksTouches(bool blocks) { _blocksTouches = blocks; }
     bool IgnoresOuterGroups() const { return _ignoresOuterGroups; }
-    void SetIgnoresOuterGroups(bool ignores);
 
     // Is seen and reacts, or is neither seen nor felt. Its components go on.
     void SetShown(bool shown) {

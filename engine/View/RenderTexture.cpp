@@ -5,8 +5,8 @@
 
 namespace Engine {
 
-RenderTexture::RenderTexture(int width, int height, int depthBits)
-    : _width(std::max(width, 1)), _height(std::max(height, 1)), _depthBits(depthBits) {}
+RenderTexture::RenderTexture(int width, int height)
+    : _width(std::max(width, 1)), _height(std::max(height, 1)) {}
 
 RenderTexture::RenderTexture(Bitmap content)
     : _width(content.width), _height(content.height), _content(std::make_unique<Bitmap>(std::move(content))) {

@@ -15,14 +15,12 @@ struct Bitmap;
 class RenderTexture : public Object {
     DESCRIBED(RenderTexture, Object)
 public:
-    // Flat pictures need no depth, so its bits are only remembered.
-    RenderTexture(int width, int height, int depthBits = 0);
+    RenderTexture(int width, int height);
     explicit RenderTexture(Bitmap content);
     ~RenderTexture() override;
 
     int Width() const { return _width; }
     int Height() const { return _height; }
-    int DepthBits() const { return _depthBits; }
     // What it was made of; none for one that is drawn into.
     const Bitmap* Content() const { return _content.get(); }
     // Frees the memory on the graphics card; the next use makes it anew, and empty.
@@ -32,7 +30,7 @@ public:
     Texture* On(Renderer& renderer);
 
 private:
-    int _width, _height, _depthBits = 0;
+    int _width, _height;
     std::unique_ptr<Bitmap> _content;
     std::unique_ptr<Texture> _texture;
 };

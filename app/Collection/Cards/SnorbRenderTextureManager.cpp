@@ -36,7 +36,7 @@ RenderTexture* SnorbRenderTextureManager::GetTextureOfCharacter(const std::strin
         animator->Play("Idle1", Random::Range(0.f, 1.f));
     }
     auto& texture = _snorbTextures[characterName] =
-        std::make_unique<RenderTexture>(renderTextureWidth, renderTextureHeight, 16);
+        std::make_unique<RenderTexture>(renderTextureWidth, renderTextureHeight);
     Camera* camera = Instantiate(*_cameraTemplate, character);
     camera->Owner().SetPosition(character->Position() + snorbCameraOffset);
     camera->SetTarget(texture.get());

@@ -17,7 +17,7 @@ void RenderParticlesEffect::OnCreated() {
         Log::Error("RenderParticlesEffect needs a camera and a raw image: " + Owner().Path());
         return;
     }
-    _texture = std::make_unique<RenderTexture>(_width, _height, 32);
+    _texture = std::make_unique<RenderTexture>(_width, _height);
     _particlesCamera->SetTarget(_texture.get());
     _targetImage->SetTexture(_texture.get());
 }

@@ -7,14 +7,6 @@ namespace Engine {
 // 0), by its height (1), or by something between. Canvases without one count in units of the screen.
 class CanvasScaler : public Component {
     DESCRIBED(CanvasScaler, Component)
-public:
-    Vector2 Reference() const { return reference; }
-    float Match() const { return match; }
-    void SetReference(Vector2 size, float newMatch) {
-        reference = size;
-        match = newMatch;
-    }
-
 protected:
     void OnEnabled() override { Apply(); }
     void OnFrame() override { Apply(); }

@@ -20,8 +20,6 @@ public:
     bool IsHorizontal() const { return horizontal; }
     void SetHorizontal(bool scrolls) { horizontal = scrolls; }
     bool IsVertical() const { return vertical; }
-    void SetVertical(bool scrolls) { vertical = scrolls; }
-    void SetSoftEdge(float width) { softEdge = width; }
 
     Vector2 Velocity() const { return _velocity; } // in units a second
     void SetVelocity(Vector2 velocity) { _velocity = velocity; }

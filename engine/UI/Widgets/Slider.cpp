@@ -6,8 +6,7 @@
 namespace Engine {
 
 float Slider::Allowed(float value) const {
-    const float inside = Clamp(value, _minimum, std::max(_minimum, _maximum));
-    return _isWhole ? std::nearbyint(inside) : inside;
+    return Clamp(value, _minimum, std::max(_minimum, _maximum));
 }
 
 void Slider::SetValue(float value) {
@@ -23,11 +22,6 @@ void Slider::SetRange(float minimum, float maximum) {
     _maximum = maximum;
     SetValue(_value);
     Show();
-}
-
-void Slider::SetWhole(bool whole) {
-    _isWhole = whole;
-    SetValue(_value);
 }
 
 float Slider::Share() const {
@@ -73,7 +67,6 @@ DESCRIBE(Slider) {
     Field<&Self::_minimum>("min");
     Field<&Self::_maximum>("max");
     Field<&Self::_value>("value");
-    Field<&Self::_isWhole>("whole");
     Field<&Self::_fill>("fill");
     Field<&Self::_knob>("knob");
     Field<&Self::changed>();

@@ -12,12 +12,10 @@ public:
     Event<float> changed;
 
     float Value() const { return _value; }
-    // Held between the ends, and whole where only whole numbers are allowed.
+    // Held between the ends.
     void SetValue(float value);
     float Minimum() const { return _minimum; }
     void SetRange(float minimum, float maximum);
-    bool IsWhole() const { return _isWhole; }
-    void SetWhole(bool whole);
     float Share() const; // of the way from minimum to maximum
 
     void OnPointerDown(PointerEvent& event) override;
@@ -33,7 +31,6 @@ private:
     void Show();
 
     float _minimum = 0, _maximum = 1, _value = 0;
-    bool _isWhole = false;
     Ref<SceneObject> _fill, _knob;
 };
 

@@ -18,8 +18,6 @@ public:
     const std::string& GetText() const { return _text; }
     // Longer texts are cut. Listeners hear of it as if it had been typed.
     void SetText(std::string text);
-    int Limit() const { return _limit; } // of letters; 0 is none
-    void SetLimit(int letters) { _limit = letters; }
 
     // Begins and ends the edit.
     void Activate();
@@ -44,7 +42,7 @@ private:
     void PlaceCaret();
 
     std::string _text;
-    int _limit = 0;
+    int _limit = 0; // of letters; 0 is none
     bool _isPassword = false;
     Ref<Engine::Text> _label;
     Ref<SceneObject> _placeholder, _caret; // the caret stands on the label

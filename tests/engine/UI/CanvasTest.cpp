@@ -8,6 +8,7 @@
 #include "engine/UI/Mask.h"
 #include "engine/View/Camera.h"
 #include "engine/View/Screen.h"
+#include "tests/engine/ContentFields.h"
 
 #include <gtest/gtest.h>
 
@@ -53,7 +54,7 @@ TEST_F(CanvasTest, AnOverlayLiesOnTheScreen) {
     EXPECT_EQ(canvas.ScaleFactor(), 1);
     // A canvas for screens of half the size shows everything twice as large.
     CanvasScaler* scaler = root.AddComponent<CanvasScaler>();
-    scaler->SetReference({720, 960}, 1);
+    SetFields(*scaler, R"({ "reference": [720, 960] })");
     World::Step();
     EXPECT_EQ(canvas.ScaleFactor(), 2);
     EXPECT_EQ(root.GetRect()->Size(), Vector2(720, 960));
@@ -136,7 +137,7 @@ TEST_F(CanvasTest, GroupsMultiplyUntilOneIgnoresTheOuter) {
     CanvasGroup* inner = image.AddComponent<CanvasGroup>();
     outer->SetInteractable(false);
     EXPECT_FALSE(CanvasGroup::IsInteractable(image.Owner()));
-    inner->SetIgnoresOuterGroups(true);
+    SetFields(*inner, R"({ "ignoresOuterGroups": true })");
     EXPECT_TRUE(CanvasGroup::IsInteractable(image.Owner()));
     EXPECT_EQ(image.VisibleAlpha(), 0.5f);
 }

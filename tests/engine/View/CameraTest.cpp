@@ -1,5 +1,6 @@
 #include "engine/View/Camera.h"
 
+#include "engine/Assets/Assets.h"
 #include "engine/Scene/World.h"
 #include "engine/View/RenderTexture.h"
 #include "engine/View/Screen.h"
@@ -39,7 +40,7 @@ TEST(Camera, PlacesGoToTheScreenAndBack) {
 
     Screen::SetSize({1440, 1920});
     EXPECT_FLOAT_EQ(camera.WorldView().width, 14.4f);
-    const RenderTexture texture(256, 512, 24);
+    const RenderTexture texture(256, 512);
     camera.SetTarget(const_cast<RenderTexture*>(&texture));
     EXPECT_EQ(camera.PixelSize(), Vector2(256, 512));
 }
@@ -49,10 +50,12 @@ TEST(Camera, TheMainOneIsTaggedOrElseTheFirstToDraw) {
     Camera& late = Add("Late", 5);
     Camera& early = Add("Early", 1);
     EXPECT_EQ(Camera::Main(), &early);
-    late.Owner().SetTag("MainCamera");
-    EXPECT_EQ(Camera::Main(), &late);
-    late.Owner().SetActive(false);
+    Assets::AddFile("templates/Tagged.json",
+                    R"({ "tag": "MainCamera", "components": { "Camera": { "depth": 5 } } })");
+    Camera& tagged = *Instantiate(*Assets::Template<Camera>("Tagged"));
+    EXPECT_EQ(Camera::Main(), &tagged);
+    tagged.Owner().SetActive(false);
     EXPECT_EQ(Camera::Main(), &early);
     early.Owner().Destroy();
-    EXPECT_EQ(Camera::Main(), nullptr);
+    EXPECT_EQ(Camera::Main(), &late);
 }

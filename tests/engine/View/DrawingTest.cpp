@@ -15,6 +15,7 @@
 #include "engine/View/RenderTexture.h"
 #include "engine/View/SpriteMask.h"
 #include "engine/View/SpriteRenderer.h"
+#include "tests/engine/ContentFields.h"
 
 #include <future>
 #include <gtest/gtest.h>
@@ -209,7 +210,7 @@ TEST_F(DrawingTest, AListFadesOutWhereItGoesOn) {
     list.AddComponent<RectMask>();
     ScrollView* view = list.AddComponent<ScrollView>();
     view->SetContent(&AddImage(list, {0, -400, 200, 800}, White).Owner());
-    view->SetSoftEdge(100);
+    SetFields(*view, R"({ "softEdge": 100 })");
     World::Steps(2);
     for (const float above : {1.0f, 0.0f}) {
         view->SetNormalizedPosition({0, above});

@@ -1,6 +1,7 @@
 #include "engine/UI/Widgets/ScrollView.h"
 
 #include "engine/UI/Widgets/Button.h"
+#include "tests/engine/ContentFields.h"
 #include "tests/engine/UI/ScreenFixture.h"
 
 using namespace Engine;
@@ -119,7 +120,7 @@ TEST_F(ScrollViewTest, CodeCanEndADrag) {
 
 TEST_F(ScrollViewTest, HandsADragToTheViewAroundIt) {
     ScrollView* row = AddView("row", {0, 0, 400, 100}, {900, 100}, view->Content());
-    row->SetVertical(false);
+    SetFields(*row, R"({ "vertical": false })");
     int clicks = 0;
     AddWidget<Button>("item", {0, 0, 100, 100}, row->Content())->click.Add([&] { clicks++; });
     Press({50, 50});

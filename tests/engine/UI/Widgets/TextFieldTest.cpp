@@ -2,6 +2,7 @@
 
 #include "engine/UI/PointerEvents.h"
 #include "engine/UI/Text.h"
+#include "tests/engine/ContentFields.h"
 #include "tests/engine/UI/ScreenFixture.h"
 
 using namespace Engine;
@@ -71,7 +72,7 @@ TEST_F(TextFieldTest, KeysEditWholeLetters) {
 }
 
 TEST_F(TextFieldTest, TheLimitCountsLetters) {
-    field->SetLimit(4);
+    SetFields(*field, R"({ "limit": 4 })");
     Tap({50, 50});
     Type("\u00fc\u00fc\u00fc");
     Type(Key::Home);

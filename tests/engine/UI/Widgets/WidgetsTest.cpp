@@ -141,8 +141,6 @@ TEST_F(ScreenTest, ASliderStaysBetweenItsEnds) {
     EXPECT_EQ(next(), "75 100 ");
     slider->SetRange(-1, 0.5f);
     EXPECT_EQ(next(), "50 ");
-    slider->SetWhole(true);
-    EXPECT_EQ(next(), "0 ");
     slider->SetValue(-7);
     EXPECT_EQ(next(), "-100 ");
     slider->SetInteractable(false);
