@@ -303,7 +303,7 @@ TEST_F(TwoComputers, WhatIsDoneThereIsSeenHere) {
          "steps 2400\ntap Tabs/Shop\ntap SnorbelsTab\nexpect Sockrates/Owned Owned: 1\ngone "
          "Sockrates/New\ntap Tabs/Home"},
         {"tap Play\nlose\ntap TryAgain/Close", "wait Double/Tag\nexpect WinStreak/Tag x2",
-         "steps 2400\ntap Play\nwait LevelSelect/Steps/NoStreak\ntap LevelSelect/Close\ngone Double/Tag\n"
+         "steps 2400\ntap Play\nexpect LevelSelect/Steps/Text 0/5\ntap LevelSelect/Close\ngone Double/Tag\n"
          "tap LevelPanel/WinStreak\nexpect WinStreakInfo/Amount 0\ntap WinStreakInfo/OK"},
         {"collect 12", "expect EventBar/Meter/Amount 0/*", "expect EventBar/Meter/Amount 12/*"},
         {"tap Play\nlevel\ntap Hammer/Buy\ntap PowerupShop/Buy\naim\nlevel\nlose\ntap TryAgain/Close",
