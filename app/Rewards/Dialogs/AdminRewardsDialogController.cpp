@@ -47,7 +47,7 @@ Task<void> ClaimAdminRewardsCommand::Execute(AdminRewardEntry value) {
 
 void AdminRewardsOffer::Tick() {
     const MainMenuInputController* menu = MainMenuInputController::Instance();
-    if (menu == nullptr) return;
+    if (menu == nullptr) return _currentPage.clear(); // also who comes from a level arrives
     const std::string before = std::exchange(_currentPage, menu->GetCurrentPageName());
     const bool hadGifts = std::exchange(_hasGifts, !_adminService.Entries().empty());
     const bool haveGiftsCome = _hasGifts && !hadGifts; // from a slow server into the open menu

@@ -171,7 +171,8 @@ TEST_F(RewardScreens, GiftsFromTheServerAreOfferedAtHomeOneByOne) {
               { "Type": "Coins", "Amount": 5 }] })"},
         {"b", R"({ "Header": "Two", "Rewards": [{ "Type": "Coins", "Amount": 20 },
               { "Type": "Custom", "custom_type": "Sticker-witchhat", "Amount": 1 }] })"},
-        {"c", R"({ "Header": "Row" })"}};
+        {"c", R"({ "Header": "Three" })"},
+        {"d", R"({ "Header": "Row" })"}};
     const Task<void> load = Service<AdminService>().Load();
     game.Until("the gifts are loaded", [&] { return !load.IsRunning(); });
     Play(R"(
@@ -183,13 +184,18 @@ TEST_F(RewardScreens, GiftsFromTheServerAreOfferedAtHomeOneByOne) {
         tap Tabs/Home
         expect Gifts/Slot1 20
         tap AdminRewards/Claim
-        gone AdminRewards)");
+        gone AdminRewards
+        tap Play
+        lose
+        tap TryAgain/Close
+        expect AdminRewards/Header Three
+        tap AdminRewards/Claim)");
     EXPECT_EQ(Player().GetNumCoins(), 1025);
     EXPECT_FALSE(Inventory().OwnedBackgrounds().contains("Nowhere"));
     EXPECT_TRUE(Inventory().OwnedStickers().contains("WitchHat"));
 
     auto& row = *Instantiate(*Assets::Template<AdminRewardElement>("Examples/AdminRow"), &Flights());
-    row.Init({"For you", 100, "c"});
+    row.Init({"For you", 100, "d"});
     game.Allow("No connection");
     for (const bool isOffline : {true, false}) {
         Local::builtInServerSettings->offline = isOffline;
