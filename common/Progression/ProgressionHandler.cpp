@@ -21,9 +21,9 @@ static const Kept<bool> AreHintsEnabled{StatDescriptions::HINTS_ENABLED, true};
 static void DeleteOldRecords() {
     const std::vector<std::string> names = TextUtility::Split(
         "EndedRecords EVENT_STEPS_ PaidToday StepsToday UnfinishedMissions Receipts_ DailyMissionSetUntil "
-        "SeasonPassUnheard _WAIT_SINCE SOLD_EVENT_OFFERS LevelTallyUntil END_TIME_ END_TIME1_ END_TIME2_ "
-        "END_TIME3_ _JOINED_AS _VERSION_EARLIER _VERSION_RESTED _VERSION_GIVEN_UP _VERSION_SENT_IN "
-        "_VERSION_SIGNE _VERSION_BEHIND",
+        "SeasonPassUnheard _WAIT_SINCE SOLD_EVENT_OFFERS LevelTallyUntil LIVES_END_TIME_ BOOST_END_TIME1_ "
+        "BOOST_END_TIME2_ BOOST_END_TIME3_ MULTIPLIER_END_TIME_ _JOINED_AS _VERSION_EARLIER _VERSION_RESTED "
+        "_VERSION_GIVEN_UP _VERSION_SENT_IN _VERSION_SIGNE _VERSION_BEHIND",
         ' ');
     for (const std::string& key : DeviceStore::KeysLike("*")) {
         const auto isIn = [&key](const std::string& name) { return key.find(name) != key.npos; };
