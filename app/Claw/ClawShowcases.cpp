@@ -20,9 +20,9 @@ static void Magnetize(const std::string& name) {
         name, Container::App().Get<ResourceService>().GetCharacterSource(name));
 }
 
-static void EnterWithPull(Driver& driver, int levelsWon, int stars) {
+static void EnterWithPull(Driver& driver, int levelsWon, int levelsUnseen) {
     MakePlayer(levelsWon);
-    WinUnseen(stars);
+    WinUnseen(levelsUnseen);
     WaitForClaw(driver);
 }
 

@@ -14,7 +14,7 @@ class TimerText : public Component {
 public:
     // The label stands before the time.
     void Init(std::string label, int targetTimestamp);
-    void SetText(bool force);
+    void SetText(bool force); // else only when the minutes have changed
 
 protected:
     void OnFrame() override;

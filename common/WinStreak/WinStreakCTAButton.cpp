@@ -22,7 +22,7 @@ void WinStreakCTAButton::Init(bool didWin, std::function<void()> onOpenDialogAct
     _didWin = didWin;
     _didAnimate = false;
     _fadingScoreText->Owner().SetActive(didWin);
-    // Again for each Init, but never twice.
+    // An earlier Init may have added it.
     _animatorStateHandler->RemoveListener(0, this, &WinStreakCTAButton::OnAnimationComplete);
     if (didWin) {
         _animatorStateHandler->AddListener(0, this, &WinStreakCTAButton::OnAnimationComplete);

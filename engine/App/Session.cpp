@@ -14,7 +14,6 @@
 #include "engine/Sound/SoundOutput.h"
 #include "engine/Store/DeviceStore.h"
 #include "engine/Store/Profile.h"
-#include "engine/Store/UserFiles.h"
 #include "engine/Time/Clock.h"
 #include "engine/Time/DateTime.h"
 #include "engine/Time/TimeZone.h"

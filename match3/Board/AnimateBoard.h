@@ -17,7 +17,7 @@ public:
 
     Event<> shown; // each time, for content to bind
     void InitialShowBoard();
-    bool HasBoardBeenShown() const;
+    bool HasBoardBeenShown() const; // or is being shown
     void AddListener(std::function<void()> callback) { _callbacks.push_back(std::move(callback)); }
     void OnAnimateBoardDone();
     // The listeners are called again when the board has been shown anew.

@@ -1,5 +1,4 @@
 #pragma once
-#include "match3/Board/Directions.h"
 #include "match3/Input/HandlePlayerClicks.h"
 
 namespace Match3 {

@@ -8,10 +8,10 @@ namespace Match3 {
 class Tile;
 
 // Finds what of the board lies under the first touch, as the main camera sees it: nothing where something lies over the
-// board. Tiles are found by their hit boxes, on the layer that the settings name. These three keep nothing.
+// board. Tiles are found by their hit boxes, on the layer that the settings name.
 struct RaycastTile {
     static bool Run(Hit& hit);
-    static HitShape* At(Vector2 world); // whoever touches it
+    static HitShape* At(Vector2 world); // touched or not
 };
 
 // Where on the board the touch is. Beside the board there is no answer.

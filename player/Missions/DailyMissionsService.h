@@ -1,6 +1,5 @@
 #pragma once
 #include "common/Loading/InitializationModule.h"
-#include "common/Time/TimeUtility.h"
 #include "engine/Core/Event.h"
 #include "player/Missions/DailyMission.h"
 #include "player/Signals/Command.h"

@@ -2,7 +2,6 @@
 
 #include "engine/Core/Describe.h"
 #include "player/Save/PKXProgressionHandler.h"
-#include "player/Save/StatDescriptions.h"
 
 namespace Snorb {
 

@@ -33,7 +33,7 @@ public:
 
     // "http://example.org:7350"
     std::string Address() const;
-    // Is cancelled after that time, as this client's server lives it.
+    // Is cancelled after that time: the game's for the built-in server, the device's for any other.
     CancelToken CancelAfter(double milliseconds) const;
     // Writes to the log what keeps this server from being used: once a run, since the game asks again and again.
     void TellOfFault(const std::string& fault) const;

@@ -56,7 +56,7 @@ Task<SessionPointer> ServerClient::Authenticate(AuthTypes type, std::string iden
         {"POST", IdentityPath("authenticate", type), query, IdentityBody(type, identity)});
     auto session =
         std::make_shared<ServerSession>(answer["token"].AsText(), answer["refresh_token"].AsText());
-    session->_isOfNewAccount = Wire::FlagOf(answer["created"]);
+    session->_isOfNewAccount = FlagOf(answer["created"]);
     co_return session;
 }
 
@@ -166,7 +166,7 @@ Task<LeaderboardRecord> ServerClient::WriteLeaderboardRecord(SessionPointer sess
                                                              int64_t score, LeaderboardOperator how) {
     const Json body = ObjectOf({{"score", std::to_string(score)}, {"subscore", "0"}, {"operator", int(how)}});
     RequestOptions options;
-    // Sent twice, it would count twice.
+    // It is never sent again: it would count twice.
     if (how == LeaderboardOperator::INCREMENT || how == LeaderboardOperator::DECREMENT)
         options.retry.emplace();
     co_return LeaderboardRecord::From(

@@ -62,7 +62,7 @@ protected:
         }
         return CharacterSource::AreaClaw;
     }
-    // With the one that has caught, which the machine has forgotten.
+    // The machine forgets them as the magnet catches, but the last pull still names them.
     int SpentPulls() const {
         if (_pull) return _pull->MagnetizedPullCount;
         if (Source() == CharacterSource::SeasonClaw) return _seasonClaw->SpentMagnetPulls();

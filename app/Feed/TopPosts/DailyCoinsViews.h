@@ -3,7 +3,8 @@
 #include "engine/Scene/Component.h"
 #include "player/Missions/DailyCoinsService.h"
 
-// The goals of the daily coins, as the page of the top posts shows them. Templates: Feed/Goal, Feed/ShareGoal.
+// The goals of the daily coins, called tasks in the code, as the page of the top posts shows them. Templates: Feed/Goal,
+// Feed/ShareGoal.
 
 namespace Engine {
 class Image;

@@ -1,7 +1,6 @@
 #include "match3/EndGame/States/ExplodePowerupsEndGameState.h"
 
 #include "common/Sound/SoundManager.h"
-#include "common/States/StateMachine.h"
 #include "engine/Core/Describe.h"
 #include "engine/Core/Random.h"
 #include "engine/Scene/World.h"
@@ -11,7 +10,6 @@
 #include "match3/Board/Tile.h"
 #include "match3/Collection/FlyToUIParent.h"
 #include "match3/Collection/GoalFlyers.h"
-#include "match3/EndGame/States/ShowLevelCompleteEndGameState.h"
 #include "match3/GameMode/GameModeMatch3.h"
 #include "match3/Pieces/Piece.h"
 #include "match3/Pieces/PieceFactory.h"

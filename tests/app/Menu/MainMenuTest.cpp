@@ -12,7 +12,6 @@
 #include "common/Menu/MainMenuInputController.h"
 #include "common/Popups/PopupManager.h"
 #include "common/RemoteConfig/RemoteConfigStrings.h"
-#include "common/RemoteConfig/RemoteConfiguration.h"
 #include "common/TutorialKit/TutorialManager.h"
 #include "engine/App/Links.h"
 #include "engine/Store/DeviceStore.h"

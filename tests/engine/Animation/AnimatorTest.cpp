@@ -4,7 +4,6 @@
 #include "engine/Animation/AnimatorTable.h"
 #include "engine/Assets/Assets.h"
 #include "engine/Core/Describe.h"
-#include "engine/Core/Log.h"
 #include "engine/Scene/World.h"
 
 #include <gtest/gtest.h>

@@ -14,7 +14,6 @@
 #include "match3/Dialogs/TryAgainDialog.h"
 #include "match3/EndGame/EndGameAnimation.h"
 #include "match3/EndGame/EndGameManager.h"
-#include "match3/EndGame/States/EndGameState.h"
 #include "match3/Obstacles/Obstacle.h"
 #include "tests/common/Events/TestEvents.h"
 #include "tests/engine/UI/Finger.h"
