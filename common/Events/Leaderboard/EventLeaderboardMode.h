@@ -84,7 +84,7 @@ public:
     bool IsBusy() const { return ScorePostingLock::IsHeld() || _fetch.IsRunning(); }
 
     // ---- The end
-    // Nothing else is on the screen and the server is there. Asking may start a look for it.
+    // The server is there. Asking may start a look for it.
     bool CanShowResults();
     bool IsPaid() const; // on whichever of the player's computers
     // Whether another computer has paid the prize. There is no result to show then.

@@ -5,7 +5,6 @@
 #include "common/Events/Leaderboard/EventBoards.h"
 #include "common/Events/Leaderboard/EventLeaderboardMode.h"
 #include "common/Events/Rewards/GiveReward.h"
-#include "common/Popups/PopupManager.h"
 #include "engine/Time/Clock.h"
 
 namespace Common {
@@ -13,7 +12,7 @@ namespace Common {
 using namespace EventBoards;
 
 bool EventLeaderboardMode::CanShowResults() {
-    if (!PopupManager::Instance()->IsStageFree() || Clock::RealSeconds() < _nextClaim) return false;
+    if (Clock::RealSeconds() < _nextClaim) return false;
     CloudServiceHandler* cloud = CloudServiceHandler::Instance();
     if (cloud == nullptr) return true;
     if (_connectionCheck.IsRunning()) return false;
