@@ -62,11 +62,6 @@ DateTime DateTime::FromUnixSeconds(std::int64_t seconds) {
     return FromTicks(unixEpoch + kept * TimeSpan::TicksPerSecond);
 }
 
-DateTime DateTime::FromUnixMilliseconds(std::int64_t milliseconds) {
-    const auto kept = std::clamp<std::int64_t>(milliseconds, -100'000'000'000'000, 500'000'000'000'000);
-    return FromTicks(unixEpoch + kept * TimeSpan::TicksPerMillisecond);
-}
-
 int DateTime::UnixSeconds() const {
     const std::int64_t seconds = (_ticks - unixEpoch) / TimeSpan::TicksPerSecond;
     return static_cast<int>(

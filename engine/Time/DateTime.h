@@ -22,7 +22,6 @@ public:
     static constexpr DateTime MinValue() { return {}; }
     static constexpr DateTime MaxValue() { return FromTicks(LastTick); }
     static DateTime FromUnixSeconds(std::int64_t seconds);
-    static DateTime FromUnixMilliseconds(std::int64_t milliseconds);
 
     constexpr std::int64_t Ticks() const { return _ticks; }
     // Whole seconds since 1970, kept within 32 bits.

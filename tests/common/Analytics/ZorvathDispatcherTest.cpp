@@ -24,7 +24,7 @@ protected:
     ~ZorvathDispatcherTest() override { World::Shutdown(); }
 
     void Start() {
-        Clock::DriveBySteps(DateTime::FromUnixMilliseconds(1'700'000'000'999));
+        Clock::DriveBySteps(DateTime(2023, 11, 14, 22, 13, 20, 999));
         server.emplace().answer = Accepted;
         const auto user = std::make_shared<ZorvathUserDataBase>();
         user->id = "me";
