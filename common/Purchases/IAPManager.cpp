@@ -5,6 +5,7 @@
 #include "common/Events/Rewards/EventRewardIconDictionaryDataAsset.h"
 #include "common/Json/SerializeJSON.h"
 #include "common/Purchases/IAPDialogsController.h"
+#include "common/Rewards/Views/RewardTimeSuffixes.h"
 #include "common/Values/Kept.h"
 #include "common/Values/Lists.h"
 #include "common/Values/TextUtility.h"
@@ -211,8 +212,10 @@ std::string IAPManager::OrderedGoods(const ProductDefinition& product) {
         for (const EventRewardParameter& reward : goods) {
             const auto* entry = EventRewardIconDictionaryDataAsset::Current()->GetRewardIconParameter(reward);
             if (entry == nullptr) continue;
-            names.push_back(ToText(reward.RewardQuantity, "N0") + " " +
-                            entry->GetRewardName(reward, {reward.RewardQuantity}));
+            const int quantity = reward.RewardQuantity;
+            names.push_back((reward.RewardTypeIsInfinite() ? RewardTimeSuffixes().TextOf(quantity)
+                                                           : ToText(quantity, "N0")) +
+                            " " + entry->GetRewardName(reward, {quantity}));
         }
     }
     return TextUtility::Join(names, ", ");

@@ -72,7 +72,7 @@ public:
     // Of the next purchase: the offer for which it is, and what that brings now. Whoever pays for the offer gets this.
     void SetOrder(std::string offer, Goods goods) { _order = {std::move(offer), std::move(goods)}; }
     static std::optional<Goods> TakeOrder(const std::string& offer);
-    // "2,000 coins, 3 hammers"; empty where nothing was ordered.
+    // "2,000 coins, 3 hammers, 1h of endless lives"; empty where nothing was ordered.
     static std::string OrderedGoods(const ProductDefinition& product);
     // An order that still waits brings what the player has reached since. Never less than before.
     static void RaiseOrder(const std::string& offer, const Goods& goods);
