@@ -93,3 +93,13 @@ TEST_F(Toasts, MissionsAreNewsAndOfOneOnlyTheNewestWaits) {
         game.Expect("MissionToast/Description", missions[index]->TaskDescription());
     game.Expect("MissionToast/Bar", Format("2/{0}", missions[1]->TaskData().stepCount));
 }
+
+TEST_F(Toasts, MissionsWaitForThePullThatIsDue) {
+    Play("player 3\nstars 1\nclaw");
+    const DailyMission& mission = *Service<DailyMissionsService>().GetCurrentMissionList().front();
+    Service<ToastService>().ShowToast(mission);
+    game.Steps(60);
+    EXPECT_FALSE(game.Sees("MissionToast/Description"));
+    Play("pull");
+    game.Expect("MissionToast/Description", mission.TaskDescription());
+}
