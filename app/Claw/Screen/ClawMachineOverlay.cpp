@@ -9,6 +9,7 @@
 #include "common/Events/Screens/EventDialogFactory.h"
 #include "common/Menu/MainMenuInputController.h"
 #include "engine/Animation/Animator.h"
+#include "engine/Animation/AnimatorStateHandler.h"
 #include "engine/Core/Describe.h"
 #include "engine/Graphics/Sprite.h"
 #include "engine/UI/Image.h"
@@ -26,6 +27,8 @@ namespace Snorb {
 namespace {
 
 using enum ClawMachineState;
+
+constexpr int ARRIVE_STATE = 1; // of the animator of Claw/Machine
 
 bool IsMagnetActive() {
     return PKXProgressionHandler::Instance()->IsMagnetActive(CharacterSource::AreaClaw);
@@ -50,6 +53,9 @@ void ClawMachineOverlay::OnStarted() {
     });
     InventoryService::OnAreaChanged().Add(
         *this, [this](const AreaChangedArgs&) { _clawAnimator->SetTrigger(ClawParameter::NewAreaEntry); });
+    auto& animation = *_clawAnimator->GetComponent<AnimatorStateHandler>();
+    animation.AddListener(ARRIVE_STATE, [this] { _presentation.emplace(); });
+    animation.AddListenerExit(ARRIVE_STATE, [this] { _presentation.reset(); });
     PKXProgressionHandler::OnMagnetAmountChanged().Add(
         *this, [this](const MagnetsChangedArgs&) { UpdateMagnetUI(); });
     PKXProgressionHandler::OnMagnetActivated().Add(this, &Self::OnMagnetActivated);

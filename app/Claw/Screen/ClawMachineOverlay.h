@@ -72,7 +72,7 @@ private:
     bool _magnetizedPullSuccess = false;
     bool _magnetActivated = false; // and not yet shown
     RoutineHandle _areaRewards;
-    std::optional<PopupManager::Presentation> _presentation; // of a pull
+    std::optional<PopupManager::Presentation> _presentation; // of a pull, or of a new area's machine
 };
 
 }

@@ -2,6 +2,7 @@
 #include "app/Toasts/ToastService.h"
 #include "engine/Assets/ObjectLoader.h"
 #include "engine/Store/DeviceStore.h"
+#include "player/Claw/ClawMachineService.h"
 #include "player/Collection/CollectionScoreService.h"
 #include "player/Missions/DailyMissionsService.h"
 #include "player/RewardRoad/RewardRoadService.h"
@@ -94,12 +95,18 @@ TEST_F(Toasts, MissionsAreNewsAndOfOneOnlyTheNewestWaits) {
     game.Expect("MissionToast/Bar", Format("2/{0}", missions[1]->TaskData().stepCount));
 }
 
-TEST_F(Toasts, MissionsWaitForThePullThatIsDue) {
-    Play("player 3\nstars 1\nclaw");
+TEST_F(Toasts, MissionsWaitForAPullAndForTheMachineOfANewArea) {
+    Play("player 31\nstars 1\nclaw");
     const DailyMission& mission = *Service<DailyMissionsService>().GetCurrentMissionList().front();
-    Service<ToastService>().ShowToast(mission);
-    game.Steps(60);
-    EXPECT_FALSE(game.Sees("MissionToast/Description"));
-    Play("pull");
-    game.Expect("MissionToast/Description", mission.TaskDescription());
+    const auto showLate = [&] {
+        Service<ToastService>().ShowToast(mission);
+        game.Steps(60);
+        EXPECT_FALSE(game.Sees("MissionToast/Description"));
+    };
+    showLate();
+    Play("pull\nwait MissionToast/Description\nwait ScoreToast/Bar\ngone ScoreToast/Bar");
+    Service<ClawMachineService>().CompleteArea();
+    game.Steps(1);
+    showLate();
+    game.Wait("MissionToast/Description");
 }
