@@ -2,6 +2,7 @@
 
 #include "common/Loading/LoadingManager.h"
 #include "common/Loading/LoadingScreenUI.h"
+#include "common/Transitions/Entrance.h"
 #include "common/Transitions/ScreenFader.h"
 #include "engine/Core/Describe.h"
 
@@ -21,9 +22,12 @@ Task<InitializationModule::Result> InitializeLoadScene::InitializeInternal() {
 }
 
 Task<InitializationModule::Result> InitializeUnloadScene::InitializeInternal() {
+    if (LoadingScreenUI* screen = LoadingScreenUI::Instance()) screen->ShowComplete();
+    Entrance entrance; // of what lies below: only what is there can be dissolved into
+    entrance.Begin();
+    while (entrance.IsAwaited()) co_await NextFrame();
     LoadingManager* loading = LoadingManager::Instance();
     if (loading == nullptr) co_return Result::Error;
-    if (LoadingScreenUI* screen = LoadingScreenUI::Instance()) screen->ShowComplete();
     ScreenFader::Dissolve(0.15f);
     loading->UnloadScene(_sceneName, {});
     co_await InitializeLoadScene::WaitForScenes();
