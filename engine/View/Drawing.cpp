@@ -21,8 +21,7 @@ namespace {
 
 constexpr Color BarShade(0.17f, 0.09f, 0.22f);
 constexpr std::chrono::milliseconds LoadingTimeOfAStep(7), LeastLoadingTime(3), PatienceOfAFrame(3);
-constexpr std::chrono::milliseconds LoadingTimeOfAStillStep(20); // nothing moves that could stutter
-constexpr int LongestStandstill = 60;                            // frames
+constexpr int LongestStandstill = 60; // frames
 constexpr int StepsBetweenLooks = 30;
 
 struct State {
@@ -158,6 +157,11 @@ void DrawFrame(State& s) {
     s.painter->Flush();
 }
 
+// Whether the player goes on seeing the last picture, since this one is not whole.
+bool StandsStill(const State& s) {
+    return s.painter->IsLacking() && s.framesKeptBack < LongestStandstill;
+}
+
 void DrawInTime(State& s) {
     // A frame that stands for several steps has the loading time of all of them: so a new screen is there as soon on a slow
     // computer.
@@ -165,22 +169,15 @@ void DrawInTime(State& s) {
     constexpr double MostSteps = 6; // also after a pause
     const auto now = std::chrono::steady_clock::now();
     const int steps = int(std::clamp((now - std::exchange(s.lastPicture, now)) / StepTime, 1.0, MostSteps));
-    const bool isStill = s.framesKeptBack > 0;
-    const LoadingTime::Duration time =
-        std::max<LoadingTime::Duration>((isStill ? LoadingTimeOfAStillStep : LoadingTimeOfAStep) -
-                                            (LoadingTime::WorkSoFar() - s.workBeforeStep),
-                                        LeastLoadingTime * steps);
+    const LoadingTime::Duration time = std::max<LoadingTime::Duration>(
+        LoadingTimeOfAStep - (LoadingTime::WorkSoFar() - s.workBeforeStep), LeastLoadingTime * steps);
+    const bool isStill = s.framesKeptBack > 0; // nothing moves that could stutter
     s.painter->Loading() =
-        s.isWatched ? LoadingTime{time, isStill ? LoadingTimeOfAStillStep : PatienceOfAFrame} : LoadingTime{};
+        s.isWatched ? LoadingTime{time, isStill ? LoadingTimeOfAStep : PatienceOfAFrame} : LoadingTime{};
     DrawFrame(s);
     s.isDrawn = true;
     s.hasLoaded = s.painter->Loading().left < time;
-    s.isWhole = !s.isWatched || (!s.painter->IsLacking() && !Scenes::IsBusy());
-}
-
-// Whether the player goes on seeing the last picture, since this one is not whole.
-bool StandsStill(const State& s) {
-    return s.painter->IsLacking() && s.framesKeptBack < LongestStandstill;
+    s.isWhole = !s.isWatched || (!StandsStill(s) && !Scenes::IsBusy());
 }
 
 void BeginStep() {
@@ -269,7 +266,7 @@ void Drawing::SetWatched(bool watched) {
 }
 
 bool Drawing::IsWhole() {
-    return *state == nullptr || (*state)->isWhole;
+    return *state == nullptr || (*state)->isSkipped || (*state)->isWhole;
 }
 
 void Drawing::ExpectMore() {
