@@ -6,7 +6,6 @@
 #include "common/Progression/InGameStats.h"
 #include "common/Progression/PaidMoves.h"
 #include "common/Values/Kept.h"
-#include "common/Values/TextUtility.h"
 #include "engine/App/App.h"
 #include "engine/Core/Describe.h"
 #include "engine/Store/DeviceStore.h"
@@ -17,20 +16,6 @@ static const Kept<std::string> OneTimePurchases{StatDescriptions::ONE_TIME_PURCH
 static const Kept<int> RandomLevel{StatDescriptions::RANDOM_LEVEL, 1};
 static const Kept<bool> AreHintsEnabled{StatDescriptions::HINTS_ENABLED, true};
 
-// What earlier versions have kept, and nobody reads any more: whatever has one of these in its key.
-static void DeleteOldRecords() {
-    const std::vector<std::string> names = TextUtility::Split(
-        "EndedRecords EVENT_STEPS_ PaidToday StepsToday UnfinishedMissions Receipts_ DailyMissionSetUntil "
-        "SeasonPassUnheard _WAIT_SINCE SOLD_EVENT_OFFERS LevelTallyUntil LIVES_END_TIME_ BOOST_END_TIME1_ "
-        "BOOST_END_TIME2_ BOOST_END_TIME3_ MULTIPLIER_END_TIME_ _JOINED_AS _VERSION_EARLIER _VERSION_RESTED "
-        "_VERSION_GIVEN_UP _VERSION_SENT_IN _VERSION_SIGNE _VERSION_BEHIND",
-        ' ');
-    for (const std::string& key : DeviceStore::KeysLike("*")) {
-        const auto isIn = [&key](const std::string& name) { return key.find(name) != key.npos; };
-        if (std::ranges::any_of(names, isIn)) DeviceStore::Delete(key);
-    }
-}
-
 void ProgressionHandler::OnCreated() {
     if (!_instance.Take(*this)) return;
     DeviceStore::AddClearAction([self = Ref<ProgressionHandler>(this)] {
@@ -38,7 +23,6 @@ void ProgressionHandler::OnCreated() {
     });
     App::AtEnd(&PaidMoves::KeepUnused);
     UpgradeLivesRecords();
-    DeleteOldRecords();
 }
 
 void ProgressionHandler::OnStoreCleared() {

@@ -108,10 +108,8 @@ bool ProgressionHandler::RegenerateLives() {
     return true;
 }
 
-// Older records count lives above the maximum apart, and keep when all would be there: who has such an end gets them.
+// An older record says when all lives will be there: whoever has one gets them.
 void ProgressionHandler::UpgradeLivesRecords() {
-    const int extra = Kept<int>("EXTRA_LIVES").Take();
-    if (extra > 0) Lives.Set(SaturatedSum(GetNumLives(), extra));
     const Kept<std::string> old{"LIVES_REGEN_END_TIME"};
     if (!old.Has()) return;
     old.Delete();

@@ -13,7 +13,6 @@ namespace {
 constexpr std::string_view Agreed = "_AGREED", Sent = "_SENT", Writes = "_WRITES", Arriving = "_ARRIVING";
 constexpr const char* WritersMember = "Writes"; // the number of each one's last write
 constexpr const char* PackedMember = "Packed";  // the rest of a value that a server would find too large
-constexpr std::string_view OldMembers[] = {"Receipts", "SeasonPasses"}; // nobody reads them any more
 constexpr size_t MostBytesUnpacked = 150'000;
 constexpr int64_t MostWrites = INT32_MAX; // a larger number is damaged
 
@@ -42,7 +41,7 @@ Json WithoutWriters(const Json& copy) {
     if (copy.Find(WritersMember) == nullptr) return copy;
     Json plain = Json::Object();
     for (const auto& [name, member] : copy.Members()) {
-        if (name != WritersMember && std::ranges::count(OldMembers, name) == 0) plain.Set(name, member);
+        if (name != WritersMember) plain.Set(name, member);
     }
     return plain;
 }

@@ -1,7 +1,6 @@
 #include "common/Events/Leaderboard/EventLeaderboardMode.h"
 
 #include "common/Cloud/CloudServiceHandler.h"
-#include "common/Cloud/WireText.h"
 #include "common/Events/BaseEventOrganizer.h"
 #include "common/Events/EventLog.h"
 #include "common/Events/EventManager.h"
@@ -51,7 +50,6 @@ bool EventLeaderboardMode::Load(BaseEventOrganizer& organizer, std::string leade
         DeleteData(_leaderboardEventId);
     _runningData = GetRunningData().value_or(LeaderboardModeRunningData());
     LeaderboardModeSaveData& record = _runningData.SaveData;
-    ReturnToUnclaimedRun();
     // It may be of an earlier run.
     if (EventTime::IsRecorded(record.EndTimeUTC) &&
         EventTime::FromRecord(record.EndTimeUTC) <= organizer.StartTime())
@@ -66,21 +64,6 @@ bool EventLeaderboardMode::Load(BaseEventOrganizer& organizer, std::string leade
     }
     if (record.FormattedLeaderboardID.empty()) record.FormattedLeaderboardID = FormattedLeaderboardID();
     return Boards() != nullptr;
-}
-
-// An older record may name an earlier run whose prize is still unclaimed.
-void EventLeaderboardMode::ReturnToUnclaimedRun() {
-    const Json stored = Wire::ParseOrNull(DeviceStore::GetText(GetDataKey()))["SaveData"];
-    const std::string id = Wire::TextOf(stored["UnclaimedLeaderboardID"]);
-    if (id.empty()) return;
-    BaseEvent& event = _baseEventOrganizer->BaseEventInstance();
-    BaseEventSaveData& run = event.BaseEventProgress();
-    const TimeSpan length = run.GetEndTime() - run.GetStartTime();
-    run.Started = true;
-    run.StartTimeUTC = Wire::TextOf(stored["UnclaimedStartTimeUTC"]);
-    run.EndTimeUTC = EventTime::ToRecord(run.GetStartTime() + length);
-    event.Save();
-    _runningData.SaveData = {.FormattedLeaderboardID = id, .Activated = true};
 }
 
 // The remote one of this id, else the stored one, else the remote default, else the packaged one.

@@ -111,7 +111,6 @@ protected:
 
 private:
     bool FindDefinition();
-    void ReturnToUnclaimedRun();
     bool IsToCome(const LeaderboardModeSaveData& record) const;
     bool BelongsOnBoard() const;
     Task<void> Fetch();

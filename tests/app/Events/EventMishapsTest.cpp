@@ -355,20 +355,6 @@ TEST_F(StreakCup, TheNextOneWaitsForAPlayerWhoHasClosedHisResults) {
     AwaitNextCup();
 }
 
-// As a game did that began the next one without him.
-TEST_F(StreakCup, APrizeThatWasLeftToTheNextOneIsClaimed) {
-    Json record = Json::Parse(DeviceStore::GetText(Cup().GetDataKey()));
-    Json next = Json::Object();
-    next.Set("UnclaimedLeaderboardID", record["SaveData"]["FormattedLeaderboardID"]);
-    next.Set("UnclaimedStartTimeUTC", record["SaveData"]["StartTimeUTC"]);
-    DeviceStore::SetText(Cup().GetDataKey(), record.Set("SaveData", next).ToText());
-    DeviceStore::Delete("HotStreakCup");
-    Play("kill 12d\ntap EventStart/Close\ntap EventResults/Claim");
-    game.Until("the prize", [this] { return Won() == FirstPrize; });
-    Play("tap ChestRewardDialog/Claim");
-    AwaitNextCup();
-}
-
 TEST_F(StreakCup, ResultsThatCouldNotBeReadAreShownOnceTheyCan) {
     game.Allow("eaderboard");
     Server(R"("offline": true)");

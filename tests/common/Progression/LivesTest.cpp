@@ -179,14 +179,3 @@ TEST(LivesUpgrade, AnOlderRecordBecomesAFullSet) {
     EXPECT_EQ(ProgressionHandler::Instance()->GetNumLives(), 5);
     EXPECT_FALSE(DeviceStore::Has("LIVES_REGEN_END_TIME"));
 }
-
-TEST(LivesUpgrade, ThoseThatWereCountedApartAreAddedOnce) {
-    DeviceStore::SetInt("NUM_LIVES", 4);
-    DeviceStore::SetInt("EXTRA_LIVES", 3);
-    for (int start = 0; start < 2; start++) {
-        SceneObject* game = SceneObject::Create("store");
-        game->AddComponent<PlainProgression>();
-        EXPECT_EQ(ProgressionHandler::Instance()->GetNumLives(), 7);
-        game->Destroy();
-    }
-}
