@@ -173,8 +173,8 @@ Routine PKXMainMenuMetaController::Update10_Cleanup() {
 DESCRIBE(PKXMainMenuMetaController) {
     Field<&Self::_forcedPopups>();
     Field<&Self::_cashHUDView>();
-    Inject(&Self::_signalBus, &Self::_dailyMissionsService, &Self::_inventoryService,
-           &Self::_bonusLevelService, &Self::_clawMachineService);
+    Inject(&Self::_signalBus, &Self::_dailyMissionsService, &Self::_bonusLevelService,
+           &Self::_clawMachineService);
 }
 
 }

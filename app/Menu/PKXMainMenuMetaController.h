@@ -12,7 +12,6 @@ class CashHUDView;
 class ClawMachineService;
 class DailyMissionsService;
 class ForcedPopups;
-class InventoryService;
 
 // The game's driver of the main menu. Before the kit's steps it reports the last level to missions and
 // analytics; the level's coins fly in once more as green cash; the running event gets its bonus; and afterwards
@@ -57,7 +56,6 @@ private:
     Ref<CashHUDView> _cashHUDView;
     Ref<ForcedPopups> _forcedPopups;
     DailyMissionsService* _dailyMissionsService = nullptr;
-    InventoryService* _inventoryService = nullptr;
     SignalBus* _signalBus = nullptr;
     BonusLevelService* _bonusLevelService = nullptr;
     ClawMachineService* _clawMachineService = nullptr;

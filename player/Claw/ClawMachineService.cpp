@@ -24,8 +24,8 @@ const Kept<bool> IsPrizeUnseen{"ClawMachineUnseenPrize"};     // from a pull to 
 ClawMachineService::ClawMachineService(InventoryService& inventory, NextAreaPullService& nextPull,
                                        ProgressService& progress, PluskModeService& pluskMode,
                                        DailyCoinsService& dailyCoins)
-    : _inventory(inventory), _nextPull(nextPull), _progress(progress), _pluskMode(pluskMode),
-      _dailyCoins(dailyCoins), _magnet(CharacterSource::AreaClaw, MagnetPulls, nextPull) {
+    : _inventory(inventory), _progress(progress), _pluskMode(pluskMode), _dailyCoins(dailyCoins),
+      _magnet(CharacterSource::AreaClaw, MagnetPulls, nextPull) {
     if (!InventoryService::CheckSaveFileVersion(SaveFormatKey)) MagnetPulls.Delete();
     InventoryService::UpdateSaveFileVersion(SaveFormatKey);
     Log::Info((HasSavedData() ? "ClawMachine loading save data, " : "Initialized new ClawMachine, ") +

@@ -111,7 +111,6 @@ private:
     static inline AppStatic<bool> _anyPullAvailable, _eventScoreUpdated;
 
     InventoryService& _inventory;
-    NextAreaPullService& _nextPull;
     ProgressService& _progress;
     PluskModeService& _pluskMode;
     DailyCoinsService& _dailyCoins;
