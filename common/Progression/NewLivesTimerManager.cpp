@@ -26,7 +26,7 @@ void NewLivesTimerManager::Refresh(bool flourish) {
     _livesState.Flourish = flourish;
     if (GetInfiniteLivesTimeRemaining() > TimeSpan::Zero()) {
         _livesState.InfiniteLivesRunning = true;
-        // They bring those that are missing.
+        // Infinite lives refill the others.
         ProgressionHandler& player = *ProgressionHandler::Instance();
         player.AddLivesWithMaximum(player.GetMaxLives(), "infinite_lives_regen");
     }

@@ -8,7 +8,7 @@ struct PaidMoves {
     static void Keep(int moves);
     static int Take(); // all of them, once
 
-    // A level has got them. Should it end, however it does, before his next move or powerup, they are kept.
+    // A level has got them. If it ends before the next move or powerup, they are kept again.
     static void Lend(int moves);
     static void Use();
     static void KeepUnused();

@@ -125,7 +125,7 @@ public:
     bool HasPlayedLevelThisSession() const { return _hasPlayedLevelThisSession; }
     std::string GetLastGameMode() const;
     void SetLastGameMode(Text gameMode); // by it the live events know whether a level is one of theirs
-    // From there to his first move or powerup. Who leaves it so, however he does, gets back the boosts that he spent on it.
+    // Until the first move or powerup. Whoever leaves the level before, in whatever way, gets back its boosts.
     bool IsLevelUntouched() const;
     void TouchLevel();
     void LeaveUntouchedLevel();

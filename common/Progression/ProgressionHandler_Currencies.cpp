@@ -29,7 +29,7 @@ static CurrencyChange Report(Text currencyName, Text source, Text subsource, int
 
 // ---- coins
 
-// The long forms mark their details like this; the analysis tells them by it.
+// The analysis knows the long forms by this mark.
 static std::string CoinDetails(Text details) {
     return std::string("TESTING,").append(details);
 }

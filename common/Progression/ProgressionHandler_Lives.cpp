@@ -26,7 +26,7 @@ int ProgressionHandler::GetMaxLives() {
 void ProgressionHandler::UpdateLives(int livesToAdd, Text subsource, Text source, Text transactionId,
                                      Text details) {
     const int balance = SaturatedSum(GetNumLives(), livesToAdd);
-    // A won level gives back the life that it has cost. One that has cost none brings one that is missing.
+    // A won level gives back its life. One that has cost none gives one only if some are missing.
     const bool isWon = livesToAdd > 0 && (subsource == "level" || subsource == "end_of_content");
     if (isWon && !std::exchange(_hasLevelCostLife, false) && balance > GetMaxLives()) return;
     if (livesToAdd > 0) {
@@ -68,7 +68,7 @@ void ProgressionHandler::RefillLives() {
 }
 
 void ProgressionHandler::RefillLives_Free(Text source, bool isFromExtraMoves) {
-    // Who goes on in a level has still paid for it.
+    // Going on in a level does not bring its life back.
     UpdateLives(std::max(0, GetMaxLives() - GetNumLives() - isFromExtraMoves), source);
 }
 

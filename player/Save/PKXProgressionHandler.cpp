@@ -75,7 +75,7 @@ void PKXProgressionHandler::OnCreated() {
     if (Instance() != this) return;
     if (Match3LevelsCompleted() > ProgressionSaveData::MostLevels)
         SetMatch3LevelsCompleted(ProgressionSaveData::MostLevels);
-    // The last level brought a blue star in place of its own. Once an update adds levels, the areas cost that one, too.
+    // The last level gives a blue star only. Once an update adds levels, the areas need its own, too.
     if (PluskModeService::GetNumBlueStars() > 0 && !InRandomMode())
         AddStars(std::max(Match3LevelsCompleted() - GetNumStars(), 0), "update");
 }

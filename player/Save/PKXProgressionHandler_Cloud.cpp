@@ -25,7 +25,7 @@ std::vector<int> ItemCounts(std::string_view prefix, int kinds) {
     return counts;
 }
 
-// Nothing but zeros is what a record has that never knew of these items.
+// A record that lacks these items reads as zeros, and changes nothing.
 void RestoreItemCounts(std::string_view prefix, const std::vector<int>& counts) {
     if (std::ranges::count(counts, 0) == std::ssize(counts)) return;
     for (int number = 1; const int count : counts)

@@ -14,7 +14,7 @@ using Stats = Snorb::StatDescriptions;
 
 static const Kept<std::string> HuntedName{Stats::MAGNETIZED_SNORB_NAME, MergeRule::Latest};
 static const Kept<CharacterSource> HuntedAt{Stats::MAGNETIZED_SNORB_SOURCE, MergeRule::Latest};
-// The later one holds: where a magnet comes back by itself, this is the minimum date again.
+// The later one holds, since the minimum date only says that none is missing.
 static const Kept<DateTime> RegenerationStart{Stats::MAGNET_REGEN_START_TIME, MergeRule::Higher};
 static const Kept<int> Magnets{Stats::NUM_MAGNETS};
 

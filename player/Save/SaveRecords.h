@@ -42,7 +42,7 @@ protected:
     virtual bool IsPossible() const { return true; }
 };
 
-struct ProfileStatData { // what is new goes beside it
+struct ProfileStatData { // new figures go into the main record
     RECORD(ProfileStatData)
 
     std::string AvatarName;

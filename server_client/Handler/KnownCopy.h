@@ -5,15 +5,13 @@ namespace QuorNakama {
 
 using namespace Common;
 
-// What this computer knows of one object on the server: its version, and the copy that both last agreed on. Whatever
-// differs from that copy was changed here since. It lasts until the server has confirmed another one, also over a
-// restart, and belongs to the account that plays.
+// The last copy of one object that this computer and the server agreed on, with its version. What differs from it was
+// changed here since.
 //
-// Each copy says whose writes are in it: one number for each computer, that of its last write. By that alone a computer
-// knows a write of its own that was never answered, also where another one has gone on from it.
+// Each copy holds the number of each computer's last write that is in it. By its own number a computer finds out that a
+// write without an answer has arrived.
 //
-// Members that this game does not know stay in the copy and go along with the next write. A value that is too large for a
-// server travels packed.
+// Members that this game does not know are written back as they came. A value too large for a server is packed.
 class KnownCopy {
 public:
     explicit KnownCopy(const StorageObjectInfo& object) : _versionKey(object.VersionKey) {}
@@ -22,23 +20,23 @@ public:
     std::string Version() const;
     bool IsKnown() const;
     static bool HasUnansweredWrite(const StorageObjectInfo& object);
-    // Whether the agreed copy says the same, and nothing of it has changed.
+    // Whether the value is the agreed one. Members that it lacks do not count.
     bool Says(const Json& value) const;
 
     // A copy as its owner wrote it; null for one that can't be read.
     static Json Plain(std::string_view copy);
     // Whether all that is in the server's copy is here already: it is an earlier one, or a late write of this computer.
     bool Includes(const Json& copy) const;
-    // What the device's copy and that one have both grown from, for a merge: empty where they were begun apart, null where
-    // nobody can tell.
+    // The copy from which the device's and that one were both changed, for a merge: empty if they were begun apart, null if
+    // it is unknown.
     Json OriginOf(const Json& copy) const;
 
     // A record that nobody has changed yet: what a new player begins with.
     void Begin(std::string_view value);
     // The server holds this now.
     void Agree(const std::string& version, std::string_view copy);
-    // What the server holds of an account that is only now coming to this computer. Until Take it lies beside the player's
-    // things, so that a game that ends in between finds it without a network, too.
+    // Keeps what the server holds for a player who is new on this computer, until the next load takes it, even after a
+    // restart without a network.
     void Bring(const std::string& version, std::string_view copy);
     struct Arrival {
         std::string version, value;

@@ -37,8 +37,8 @@ static bool IsOnNetwork() {
     return NakamaHandler::Instance() != nullptr && ServerAddress().starts_with("http");
 }
 
-// The stand-ins of the providers know one player alone, and on a server on the network all would be him. There the device
-// signs in, and the way into the built-in server stays remembered.
+// On a server on the network only the device signs in: the providers' stand-ins know one player, and all would be him. The
+// way into the built-in server stays stored.
 AuthTypes NakamaAuthenticator::AuthType() {
     if (IsOnNetwork()) return AuthTypes::DEVICE;
     const auto stored = AuthTypes(DeviceStore::GetInt(AUTH_TYPE_KEY));
@@ -73,7 +73,7 @@ void NakamaAuthenticator::SetDeviceId(const std::string& id) {
     DeviceStore::SetText(DEVICE_ID_KEY, id);
 }
 
-// For a player at whose server another one of this computer signs in with the computer's id.
+// For a player of this computer, on a server where the computer's id signs in another one.
 static std::string PlayersOwnDeviceId() {
     static const Kept<std::string> Id{"nakama.playersDeviceId"};
     if (!Id.Has()) Id.Set(NewGuid());
@@ -137,12 +137,12 @@ Task<SessionPointer> NakamaAuthenticator::NakamaAuthenticateAsync(Client client,
     return AuthenticateBy(std::move(client), authType);
 }
 
-// In a drawer: whom at that provider it belongs to.
+// Under it a drawer keeps its player's identity at that provider.
 std::string NakamaAuthenticator::IdentityKey(AuthTypes type) {
     return Format("{0}_IDENTITY", type);
 }
 
-// Enough to know somebody again, and of no use to anybody else. Empty where the account has none.
+// A digest of the account's id at that provider; empty where it has none.
 std::string NakamaAuthenticator::IdentityOf(const ServerUser& user, AuthTypes type) {
     const std::string& id = type == AuthTypes::FACEBOOK ? user.FacebookId
                             : type == AuthTypes::APPLE  ? user.AppleId
@@ -191,12 +191,12 @@ Task<bool> NakamaAuthenticator::IsOfPlayerHere(Client client, SessionPointer ses
         co_return true; // a damaged id is nobody's
     }
     if (!IsOnNetwork()) co_return false;
-    // At each address the device has another account. It is his unless several play here and something lies in it.
+    // The device's account on this server is his, unless others play here, too, and it holds records.
     co_return !Drawers::HasClosed() ||
         (co_await NakamaHandler::Instance()->DataManager().ReadNewcomer(session)).empty();
 }
 
-// What is here goes along into that account, and an open game plays on.
+// The open drawer becomes that account's, unless it has another one.
 SessionPointer NakamaAuthenticator::Stay(SessionPointer session) {
     const std::string& account = session->UserId();
     if (Drawers::IsOpenOneOf(account) || !DeviceStore::HasDrawer(account)) DeviceStore::NameDrawer(account);
@@ -248,8 +248,7 @@ Task<SessionPointer> NakamaAuthenticator::AuthenticateWithDevice(Client client) 
     co_return session;
 }
 
-// A server that has lost the device's own account makes another one. It is that of whoever has begun here, also while
-// somebody else plays.
+// A server that has lost the device's own account makes another one, which gets the lost one's drawer.
 Task<SessionPointer> NakamaAuthenticator::AuthenticateAtHome(Client client) {
     const std::string home = Drawers::Home();
     const SessionPointer session = co_await AuthenticateWithDevice(client);
@@ -332,7 +331,7 @@ Task<NakamaAuthenticator::SignIn> NakamaAuthenticator::SignInOnLaunch(Client cli
         co_return SignIn();
     }
     SetLoginData(type, identity.token);
-    // One that had an account gets a new one where that is gone, or the server is another one.
+    // A linked identity gets a new account where its own is gone, or the server is another one.
     co_return co_await SignInWith(client, identity,
                                   HasLinkedAuthType(type) ? Unknown::Create : Unknown::Refuse);
 }

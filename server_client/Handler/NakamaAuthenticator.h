@@ -12,8 +12,8 @@ public:
     static constexpr const char* LOG_CODE = "<color=#77DD77>[NakamaAuthenicator] </color>";
     static constexpr const char* AUTH_TYPE_KEY = "NakamaAuthType";
     static constexpr const char* LINKED_AUTH_TYPES_KEY = "NakamaLinkedAuthTypes";
-    static constexpr const char* DEVICE_ID_KEY = "nakama.deviceId";   // where the player signs in now,
-    static constexpr const char* DEVICE_IDS_KEY = "nakama.deviceIds"; // and at each server's address
+    static constexpr const char* DEVICE_ID_KEY = "nakama.deviceId";   // the one in use
+    static constexpr const char* DEVICE_IDS_KEY = "nakama.deviceIds"; // by server address
     static constexpr const char* APPLE_TOKEN_KEY = "APPLE_TOKEN_KEY"; // among the Credentials
 
     using Client = std::shared_ptr<ServerClient>;
@@ -45,21 +45,21 @@ public:
 
     // ---- Signing in
     Task<void> AuthenticateAsync(AuthTypes, std::string) override { co_return; }
-    // By that method, or by the stored one for NONE; by the device where a provider fails, if that leads to the player who
-    // is here. None where it leads to another one, whose account nobody has asked for. Leaves the status LOGGING.
+    // By that method, or by the stored one for NONE. If a provider fails, the device signs in instead, unless its account
+    // is another player's: then there is no session. Leaves the status LOGGING.
     Task<SessionPointer> NakamaAuthenticateAsync(Client client, AuthTypes authType);
-    // The same for a player who stays in his account: the status is left alone, so that no save is turned away.
+    // The same, but the status stays as it is, so that saves go on.
     Task<SessionPointer> AuthenticateBy(Client client, AuthTypes authType);
-    // Before the game plays in a session's account, its drawer is open.
+    // Opens the drawer of the session's account.
     void MakeRoomFor(const ServerSession& session);
-    // Keeps in the player's drawer what the server knows of him, so that he can be told again, and a new account in the
-    // place of a lost one is called as that was. Answers what the present one lacks.
+    // Keeps the account's name, avatar and providers in the player's drawer. Answers what the account lacks of these: it
+    // may be a new one in the place of a lost one.
     static AccountUpdate NoteAccount();
-    // Whether the player who is here can come back by that provider.
+    // Whether the present player has an identity at that provider.
     static bool IsKnownTo(AuthTypes provider);
     // Creates the device's account where there is none.
     Task<SessionPointer> AuthenticateWithDevice(Client client);
-    // These enter existing accounts only.
+    // An identity without an account is refused; a provider's is linked if tryLink says so.
     Task<SignIn> AuthenticateWithDevice(Client client, std::string token, bool tryLink);
     Task<SignIn> AuthenticateWithFacebook(Client client, std::string accessToken, bool importFriends,
                                           bool tryLink);

@@ -20,7 +20,7 @@ static NakamaHandler& Handler() {
     return *NakamaHandler::Instance();
 }
 
-// Whoever leaves may go on at another device. A server that takes nothing keeps him here for some seconds only.
+// The player may go on at another device. A server that takes nothing is given up after some seconds.
 static Task<void> SaveBeforeLeaving() {
     constexpr int Connected = NakamaDataManager::HAS_INTERNET | NakamaDataManager::HAS_NAKAMA_CONNECTION;
     const Ref<NakamaDataManager> data = &Handler().DataManager();
@@ -56,7 +56,7 @@ bool NakamaAuthenticator::CanLink(const Identity& identity) {
     return false;
 }
 
-// A start whose sign-in has failed counts as offline, and what follows may be the player's way back.
+// After a failed sign-in the game counts as offline, so the server is asked again.
 static Task<bool> IsServerReached() {
     if (!Handler().Connection().IsSignedIn())
         Handler().SetOnlineStatus(co_await Handler().HasInternetConnectionAsync());
@@ -82,8 +82,7 @@ Task<bool> NakamaAuthenticator::TryLink(Identity identity) {
     co_return switching.Result();
 }
 
-// Whether whoever comes with an identity of that kind is somebody else: the account's player has one already, or he has
-// signed out.
+// Whether a new identity of that kind is another player's: the account has one already, or its player has signed out.
 bool NakamaAuthenticator::IsAnothersAccount(AuthTypes type) {
     const auto& account = Handler().Connection().Account;
     return account && std::ranges::any_of(Providers, [&](AuthTypes provider) {
@@ -162,8 +161,6 @@ Task<void> NakamaAuthenticator::WaitForSaves() {
     }
 }
 
-// The game begins anew with the drawer that is open now, so that its owners can't forget anything. What follows is for
-// those who only keep a record or two.
 Task<void> NakamaAuthenticator::Reload(std::string currUserId) {
     if (currUserId != DeviceStore::Account()) SavePlayerPrefs::DeleteAll();
     co_await Handler().CloudIOService()->ReloadDataAsync();
@@ -266,7 +263,7 @@ void NakamaAuthenticator::DeleteAccount() {
     });
 }
 
-// Whether the server knows that account no more. One that is made by asking goes, too.
+// Whether the server has lost that account. If signing in to ask makes a new one, that is deleted.
 static Task<bool> IsGone(std::string account) {
     const NakamaAuthenticator::Client client = Handler().Connection().Client();
     const SessionPointer session = co_await Handler().Authenticator().AuthenticateBy(client, AuthTypes::NONE);

@@ -168,7 +168,7 @@ Task<void> NakamaDataManager::Init() {
     _account = DeviceStore::Account();
     for (const StorageObjectInfo& info : Gather(GetAllKeysToLoad(), true, false)) {
         KnownCopy known(info);
-        // What was earned before the first load is told from what every player begins with.
+        // What differs from this at the first load was earned here.
         if (DeviceStore::IsNew() && !known.IsKnown()) known.Begin(info.Data);
     }
     co_await LoadDataAsync(GetAllKeysToLoad(), false);

@@ -8,10 +8,9 @@ namespace QuorNakama {
 
 // The cloud save: keeps the subscribers' records the same on the device and on the server. It knows no record of its own.
 //
-// It watches: some seconds after a record has changed, whoever changed it, it is written, and the requests to save only
-// hurry that. Changed is what differs from the last copy that the server has confirmed (KnownCopy). Versions decide, no
-// clocks do: a write only replaces the version that this computer has last seen. Where the server has another one, the
-// device takes it over, together with what was earned and spent here since both last agreed (Merging.h).
+// Some seconds after a record has changed it is written; requests to save only hurry that. Changed is what differs from the
+// last copy that the server has confirmed (KnownCopy). A write only replaces the version that this computer has last seen.
+// If the server has another one, that is merged with what has changed here since (Merging.h).
 //
 // Whoever comes back to an open game may have played on another computer: it asks for the news at once.
 //

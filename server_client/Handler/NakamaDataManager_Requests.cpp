@@ -101,7 +101,7 @@ Task<ICloudIOService::DeleteStatus> NakamaDataManager::DeleteDataAsync(Infos sto
     }
 
     serverLog.Info("Try deleting objects");
-    // What another computer has written since stays, and comes with the next load, or has come before the answer.
+    // Only the version known here is deleted: what another computer has written since stays.
     std::vector<StorageObjectId> ids;
     for (const StorageObjectInfo& info : storageObjectInfos)
         ids.push_back({info.Collection, info.Key, {}, KnownCopy(info).Version()});

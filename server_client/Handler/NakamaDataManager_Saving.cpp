@@ -111,7 +111,7 @@ Task<void> NakamaDataManager::Save(SaveOperation operation) {
     // The queue goes on also after a refusal or an error.
     const SaveEnd end = running.IsCompleted() ? running.Result() : SaveEnd::Finished;
     if (end != SaveEnd::Finished) _saveOperationQueue.clear();
-    // It is part of the save, for which a closed game waits.
+    // A closed game waits for the reload, too.
     Task<void> reload;
     if (end == SaveEnd::Mismatched) co_await AnyTask(reload = ReloadDataAsync());
     _saveInProgress = false;

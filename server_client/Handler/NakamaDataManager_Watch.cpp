@@ -28,7 +28,7 @@ bool NakamaDataManager::HasChanged(const StorageObjectInfo& info) {
 void NakamaDataManager::OnCreated() {
     _lastSeen = Clock::RealSeconds();
     App::EndAfter([self = Ref(this)] { return self != nullptr && self->IsStillSaving(); });
-    // What the services still hold in memory is nobody's any more.
+    // Services may still hold the deleted player: he is not saved.
     DeviceStore::AddClearAction([self = Ref(this)] {
         if (self != nullptr) self->_isLoaded = false;
     });
@@ -62,7 +62,7 @@ void NakamaDataManager::NoticeReturn() {
     if (now - std::exchange(_lastSeen, now) > SecondsUntilAway) _mayHaveNews = true;
 }
 
-// As after a save that another computer's has forestalled, but before the player goes on from what is old.
+// Loads what another computer has saved, before the player goes on from what is old.
 Task<void> NakamaDataManager::HearNews() {
     _saveInProgress = true; // nothing is written meanwhile
     co_await AnyTask(CheckConnection());

@@ -65,8 +65,8 @@ float NakamaHandler::SecondsSinceOperationStart() const {
     return float(Clock::GameSeconds() - _operationStartTime);
 }
 
-// Where each answer takes seconds, the game starts as without a connection, and this one comes into the open game. Only who
-// has no game here yet waits for his own.
+// With a slow server the game starts offline, and is connected while it is open. Only a player without an account here
+// waits.
 Task<void> NakamaHandler::Initialize() {
     if (_initialized) co_return;
     const std::string player = DeviceStore::Account();
