@@ -57,7 +57,8 @@ add_custom_target(checked-content ${CMAKE_COMMAND} -E touch ${CMAKE_BINARY_DIR}/
     fs::create_symlink(moved / "play", folder / "link");
     std::string said = read(start());
     EXPECT_TRUE(said.ends_with("\n--steps 1\n")) << said;
-    std::this_thread::sleep_for(std::chrono::milliseconds(20)); // files of the same tick of the clock have the same age
+    // Files of the same tick of the clock have the same age.
+    std::this_thread::sleep_for(std::chrono::milliseconds(20));
     std::ofstream(moved / "game") << "#!/bin/sh\necho newer $@\n";
     fs::last_write_time(moved / "game", fs::file_time_type::clock::now() - std::chrono::hours(2));
     said = read(start());
