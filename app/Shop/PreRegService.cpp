@@ -18,6 +18,9 @@
 namespace Snorb {
 
 static const RemoteRecord<PreRegConfig> gifts{"*PreReg*"};
+static const RemoteCheck<PreRegConfig> gift{[](const PreRegConfig& gift) -> std::string {
+    return gift.Enabled && gift.Rewards.empty() ? "_rewards: expected one or more" : "";
+}};
 static const Kept<bool> IsPreRegClaimed{PreRegService::PreRegSaveKey, MergeRule::Higher};
 
 bool PreRegConfig::CanBeShown() const {

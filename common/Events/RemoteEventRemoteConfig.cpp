@@ -6,6 +6,7 @@
 #include "common/Events/Leaderboard/LeaderboardModeRecords.h"
 #include "common/Events/Screens/BaseEventIcon.h"
 #include "common/Events/Screens/EventIconDictionaryDataAsset.h"
+#include "common/Events/SeasonPass/SeasonPassEventDataAsset.h"
 #include "common/Popups/PopupDialogDictionaryDataAsset.h"
 #include "common/RemoteConfig/RemoteConfigStrings.h"
 #include "common/RemoteConfig/RemoteConfiguration.h"
@@ -88,7 +89,13 @@ const RemoteCheck<BaseEventDataAsset> definition{[](const BaseEventDataAsset& ev
     return mistake.empty() ? MistakeInScreens(event) : mistake;
 }};
 const RemoteCheck<CollectionEventStepData> step{[](const CollectionEventStepData& step) -> std::string {
-    return step.StepGoal < 1 ? "_stepGoal: expected 1 or more" : "";
+    if (step.StepGoal < 1) return "_stepGoal: expected 1 or more";
+    return step.StepRewards.empty() ? "_stepRewards: expected one or more" : "";
+}};
+const RemoteCheck<SeasonPassEventDataAsset> pass{[](const SeasonPassEventDataAsset& pass) -> std::string {
+    const bool paysAll = std::ranges::none_of(pass.SeasonPassEventSteps(),
+                                              [](const auto& step) { return step.VipStepRewards.empty(); });
+    return paysAll ? "" : "_vipStepRewards: expected one or more";
 }};
 const RemoteRecord<std::shared_ptr<BaseEventDataAsset>> events{"*Event*", &ReadEvent};
 const RemoteRecord<LeaderboardModeCollectionEventData> boards{"*LeaderboardMode*"};

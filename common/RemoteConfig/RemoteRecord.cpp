@@ -3,7 +3,6 @@
 #include "common/Json/SubclassConverter.h"
 #include "common/RemoteConfig/RemoteConfigStrings.h"
 #include "common/RemoteConfig/RemoteConfiguration.h"
-#include "common/Rewards/EventRewardParameter.h"
 #include "common/Rewards/Reward.h"
 #include "engine/Text/Compare.h"
 #include "engine/Text/Format.h"
@@ -11,6 +10,8 @@
 namespace Common {
 
 namespace {
+
+constexpr std::string_view Quantity = "RewardQuantity";
 
 constinit const RemoteRecordBase* firstRecord = nullptr;
 constinit const RemoteCheckBase* firstCheck = nullptr;
@@ -26,17 +27,20 @@ const Field* FindField(const Type& type, std::string_view name) {
     return found != type.Fields().end() ? &*found : nullptr;
 }
 
-// Where it is left out or misspelt, the game would pay 1. "Sticker-ID" names one thing, which has none.
-void CheckQuantity(const Json& json) {
-    EventRewardParameter reward = EventRewardParameter::Of(EventRewardType::Coins, 0);
-    ReadRecord(reward.StaticType, &reward, json, Options());
-    if (reward.RewardQuantity == 0 && reward.CustomReward.find('-') == std::string::npos)
-        throw JsonError("RewardQuantity: expected 1 or more, found none", json.Line());
+// A reward or its quantity that is left out means 1. Beside a member that nobody reads it is misspelt.
+bool LacksReward(const Type& type, const Json& json) {
+    return std::ranges::any_of(type.Fields(), [&json](const Field& field) {
+        const bool isReward =
+            field.value->kind == ValueKind::Record && FindField(*field.value->type, Quantity) != nullptr;
+        return (isReward || EqualsIgnoreCase(field.name, Quantity)) &&
+               std::ranges::none_of(json.Members(), [&field](const auto& member) {
+                   return EqualsIgnoreCase(member.first, field.name);
+               });
+    });
 }
 
 void FindUnknown(const ValueType& type, const Json& json, const RemoteRecordBase::Unknown& unknown) {
     if (type.kind == ValueKind::Record) {
-        if (FindField(*type.type, "RewardQuantity") != nullptr) CheckQuantity(json);
         for (const auto& [name, member] : json.Members()) {
             if (const Field* field = FindField(*type.type, name)) {
                 FindUnknown(*field->value, member, unknown);
@@ -44,8 +48,10 @@ void FindUnknown(const ValueType& type, const Json& json, const RemoteRecordBase
             }
             std::string known;
             for (const Field& field : type.type->Fields()) known += " " + field.name;
-            unknown(
-                JsonError(Format("nobody reads \"{0}\", expected one of:{1}", name, known), member.Line()));
+            const JsonError mistake(Format("nobody reads \"{0}\", expected one of:{1}", name, known),
+                                    member.Line());
+            if (LacksReward(*type.type, json)) throw mistake;
+            unknown(mistake);
         }
     } else if (type.kind == ValueKind::Optional && !json.IsNull()) {
         FindUnknown(*type.element, json, unknown);

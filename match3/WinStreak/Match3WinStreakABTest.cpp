@@ -4,8 +4,18 @@
 #include "common/Events/EventManager.h"
 #include "common/Progression/ProgressionHandler.h"
 #include "engine/Core/Describe.h"
+#include "engine/Text/Format.h"
+#include "match3/Levels/LevelConfigFile.h"
 
 namespace Match3 {
+
+static const RemoteCheck<Match3WinStreakRewards> tier{[](const Match3WinStreakRewards& tier) -> std::string {
+    for (const std::string& name : tier.reward_list) {
+        if (LevelConfigFile::GetPieceType(name) == PieceType::NONE)
+            return Format("reward_list: there is no piece \"{0}\"", name);
+    }
+    return "";
+}};
 
 void Match3WinStreakABTest::OnCreated() {
     RemoteConfigRecord::OnCreated();

@@ -69,7 +69,6 @@ std::vector<PieceType> Match3WinStreakManager::GetPieceTypeRewards(const Match3W
     std::vector<PieceType> types;
     for (const std::string& name : tier.reward_list)
         types.push_back(Upgraded(LevelConfigFile::GetPieceType(name)));
-    std::erase(types, PieceType::NONE); // a misspelt one must not blank a piece
     return types;
 }
 

@@ -13,7 +13,7 @@ TEST_F(RemoteRecords, OneWithAMistakeStaysAsItWasAndTheLogNamesTheMember) {
     const auto event = [](const std::string& members) {
         return R"({"_eventID": "Own", "_eventDataType": "CollectionEventDataAsset", "_eventGoal": "CompleteLevels",
             "_eventIconKey": "StonesIcon", "_eventDialogKey": "StonesDialog", "_eventSteps": [{"_stepGoal": 2,
-            "_stepRewards": [{"RewardQuantity": 1}]}])" +
+            "_stepRewards": [{}]}])" +
                members + "}";
     };
     const auto offer = [](const std::string& members) {
@@ -39,6 +39,12 @@ TEST_F(RemoteRecords, OneWithAMistakeStaysAsItWasAndTheLogNamesTheMember) {
         {"Event_Own", event(""),
          event(R"(, "_eventSteps": [{"_stepGoal": 2, "_stepRewards": [{"RewardQuantitty": 100}]}])"),
          "RewardQuantity"},
+        {"Event_Own", event(""), event(R"(, "_eventSteps": [{"_stepGoal": 2}])"), "_stepRewards"},
+        {"Event_Pass", event(""),
+         R"({"_eventID": "Pass", "_eventDataType": "SeasonPassEventDataAsset", "_eventGoal": "CompleteLevels",
+             "_eventIconKey": "PassIcon", "_eventDialogKey": "PassDialog", "_premiumPassUnlockDialogKey": "PremiumPass",
+             "_rewardClaimDialogKey": "SeasonPassReward", "_eventSteps": [{"_stepGoal": 2, "_stepRewards": [{}]}]})",
+         "_vipStepRewards"},
         {"Event_Sale", event(""),
          R"({"_eventID": "Mine", "_eventDataType": "IAPSaleEventDataAsset", "_eventIconKey": "PicnicIcon",
              "_eventDialogKey": "SaleEvent", "_eventSteps": [{"ProductID": "deals_1", "_stepRewards": [{"RewardQuantity": 1}]}]})",
@@ -54,6 +60,9 @@ TEST_F(RemoteRecords, OneWithAMistakeStaysAsItWasAndTheLogNamesTheMember) {
         {"Promo_InitialOffer", offer(""), offer(R"(, "_promoRewards": [{"RewardQuantity": -5000}])"),
          "RewardQuantity"},
         {"PreReg", "{}", R"({"_startTimeUTC": "2026-01-01"})", "_startTimeUTC"},
+        {"PreReg", "{}", R"({"_enabled": true})", "_rewards"},
+        {"TimeOfDayAds_1_Morning", "{}", R"({"_rewrad": {"RewardQuantity": 100}})", "_reward"},
+        {"Match3WinStreak", "{}", R"({"rewards": [{"reward_list": ["ROKET"]}]})", "ROKET"},
         {"PreReg", "{}", R"({"_rewards": [{"EventReward": "Custom", "CustomReward": "Snorbels-Misspelt"}]})",
          "Snorbels-Misspelt"},
         {"DailyGoalsConfig", "{}",

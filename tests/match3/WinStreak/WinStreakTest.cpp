@@ -22,8 +22,7 @@ TEST_F(WinStreakTest, TheTierOfTheStreakLandsOnTheBoardAndPlayGoesOn) {
                  {31, 7, "{}", 2}, // the last of the level's own three
                  {31, 4, R"({ "use_alternate_system": true })", 2},
                  {31, 2, R"({ "rewards": [] })", 0},
-                 {31, 2, R"({ "rewards": [{ "reward_list": ["nonsense", "bomb", "VASE"] }] })",
-                  1}}; // one has no picture
+                 {31, 2, R"({ "rewards": [{ "reward_list": ["bomb", "VASE"] }] })", 1}}; // one has no picture
     for (const auto& c : cases) {
         SCOPED_TRACE(c.remote + " " + std::to_string(c.streak));
         World::Shutdown();
