@@ -1,8 +1,7 @@
 #pragma once
 #include "common/Json/ReadableList.h"
-#include "engine/Core/Object.h"
+#include "common/Rewards/EventRewardParameter.h"
 
-#include <string>
 #include <vector>
 
 namespace Snorb {
@@ -22,6 +21,9 @@ struct AdminRewardEntry {
     std::string Key; // of its object on the server
     std::string Header, Message;
     ReadableList<AdminReward> Rewards;
+
+    // Without what this game does not have, and what comes to nothing.
+    std::vector<EventRewardParameter> Payable() const;
 };
 
 }

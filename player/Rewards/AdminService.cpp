@@ -21,6 +21,7 @@ std::optional<AdminRewardEntry> ReadEntry(const StorageObject& object) {
         AdminRewardEntry entry;
         ReadRecord(AdminRewardEntry::StaticType, &entry, json, {.ignoreCase = true});
         entry.Key = object.Key;
+        if (entry.Payable().empty()) throw JsonError("Rewards: expected one that the game has");
         return entry;
     } catch (const JsonError& error) {
         Log::Error(Format("The admin reward '{0}' is skipped: {1}", object.Key, error.what()));

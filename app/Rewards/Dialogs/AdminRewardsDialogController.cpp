@@ -14,32 +14,10 @@
 
 namespace Snorb {
 
-namespace {
-
-bool IsOneThing(const EventRewardParameter& reward) {
-    return reward.EventReward == EventRewardType::Custom &&
-           reward.CustomReward.find('-') != std::string::npos;
-}
-
-// Without what this game does not have, and what comes to nothing.
-std::vector<EventRewardParameter> RewardsOf(const AdminRewardEntry& entry) {
-    std::vector<EventRewardParameter> rewards;
-    for (const AdminReward& gift : entry.Rewards) {
-        const auto kind = ParseEnum<EventRewardType>(gift.Type).value_or(EventRewardType::None);
-        EventRewardParameter reward = EventRewardParameter::Of(kind, gift.Amount);
-        reward.CustomReward = gift.CustomType;
-        if (PKXGiveReward::CanGive(reward) && (gift.Amount > 0 || IsOneThing(reward)))
-            rewards.push_back(std::move(reward));
-    }
-    return rewards;
-}
-
-}
-
 Task<void> ClaimAdminRewardsCommand::Execute(AdminRewardEntry value) {
     {
         const Receipt receipt("Admin_" + value.Key);
-        for (const EventRewardParameter& reward : RewardsOf(value))
+        for (const EventRewardParameter& reward : value.Payable())
             PKXGiveReward::Give(reward, "admin_reward", "admin_reward");
     }
     co_await _adminService.ClaimAdminReward(value.Key);
@@ -67,7 +45,7 @@ void AdminRewardsDialogController::OpenDialog(AdminRewardEntry entry) {
     _claimButton->SetInteractable(true);
     _headerText->SetText(_entry.Header);
     _messageText->SetText(_entry.Message);
-    const std::vector<EventRewardParameter> rewards = RewardsOf(_entry);
+    const std::vector<EventRewardParameter> rewards = _entry.Payable();
     for (size_t i = 0; i < _rewardSlots.size(); i++) {
         SceneObject& slot = *_rewardSlots[i];
         slot.DestroyChildren();

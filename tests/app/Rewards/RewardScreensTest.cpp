@@ -171,8 +171,9 @@ TEST_F(RewardScreens, GiftsFromTheServerAreOfferedAtHomeOneByOne) {
               { "Type": "Coins", "Amount": 5 }] })"},
         {"b", R"({ "Header": "Two", "Rewards": [{ "Type": "Coins", "Amount": 20 },
               { "Type": "Custom", "custom_type": "Sticker-witchhat", "Amount": 1 }] })"},
-        {"c", R"({ "Header": "Three" })"},
-        {"d", R"({ "Header": "Row" })"}};
+        {"c", R"({ "Header": "Three", "Rewards": [{ "Type": "Lives", "Amount": 1 }] })"},
+        {"d", R"({ "Header": "Stays", "Rewards": [{ "Type": "Cions", "Amount": 100 }] })"}};
+    game.Allow("'d' is skipped");
     const Task<void> load = Service<AdminService>().Load();
     game.Until("the gifts are loaded", [&] { return !load.IsRunning(); });
     Play(R"(
@@ -190,6 +191,7 @@ TEST_F(RewardScreens, GiftsFromTheServerAreOfferedAtHomeOneByOne) {
         tap TryAgain/Close
         expect AdminRewards/Header Three
         tap AdminRewards/Claim)");
+    EXPECT_TRUE(Service<AdminService>().Entries().empty());
     EXPECT_EQ(Player().GetNumCoins(), 1025);
     EXPECT_FALSE(Inventory().OwnedBackgrounds().contains("Nowhere"));
     EXPECT_TRUE(Inventory().OwnedStickers().contains("WitchHat"));
