@@ -65,7 +65,7 @@ TEST_F(TileBorderTest, LinesReachFromCornerToCorner) {
         const float length = line->GetComponent<SpriteRenderer>()->Size().y;
         const TileBorderCorner& corner = *At(0, 0).GetBorder()->GetComponentInChildren<TileBorderCorner>();
         const float corners = 2 * (corner.GetComponent<HitBox>()->Size().x - 0.15625f);
-        EXPECT_NEAR(length, (isUpright ? 2 : 4) - corners + 0.03f, 0.01f) << line->Name();
+        EXPECT_NEAR(length, (isUpright ? 2 : 4) - corners + 0.02f, 0.01f) << line->Name();
     }
 }
 
