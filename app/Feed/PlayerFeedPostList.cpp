@@ -37,7 +37,6 @@ void PlayerFeedPostList::ToggleCharacterButtons(bool active) {
 
 void PlayerFeedPostList::OnElementsCreated() {
     _emptyNotice->SetActive(_elements.empty());
-    _swipeHint->SetActive(!_elements.empty());
     ToggleCharacterButtons(_characterButtonsActiveOnCreate);
     if (!std::exchange(_showNewPostIndicatorPending, false)) return;
     if (_elements.empty()) return Log::Error("Unable to show new post indicator, first post is null!");
@@ -82,7 +81,6 @@ DESCRIBE(PlayerFeedPostList) {
     Field<&Self::_elementTemplate>();
     Field<&Self::inputListener>();
     Field<&Self::_emptyNotice>();
-    Field<&Self::_swipeHint>();
     Field<&Self::_tutorialId>();
     Field<&Self::_maxTutorialShowCount>();
     Field<&Self::_tutorialWaitTime>();

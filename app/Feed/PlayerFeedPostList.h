@@ -36,7 +36,7 @@ private:
     Routine WaitForTutorial();
 
     Ref<SocialCanvasSwipeFeedInputListener> inputListener;
-    Ref<SceneObject> _emptyNotice, _swipeHint;
+    Ref<SceneObject> _emptyNotice;
     std::string _tutorialId;
     int _maxTutorialShowCount = 4;
     float _tutorialWaitTime = 15;
