@@ -183,7 +183,7 @@ void SnorbelInfoDialog::ShowClawOffers() {
                                    !Is(State::SnorbGuide) && !Is(State::MySquad));
     _sourceLock->Setup(character.IsPreRegPrize() || Is(State::Locked) ? CharacterSource::All
                                                                       : _settings.CharacterSource);
-    for (Text* text : _sourceLockTexts) text->SetArguments({_sourceLock->UnlockLevel() + 1});
+    for (Text* text : _sourceLockTexts) text->SetArguments({_sourceLock->UnlockLevel()});
 
     const Product* pass = isInSeasonClaw && SeasonProgressService::IsPassForSale() && character.IsVipPrize()
                               ? IAPManager::Instance()->GetProduct(SeasonPassService::SeasonPassProductId())
@@ -201,7 +201,7 @@ void SnorbelInfoDialog::ShowPurchase() {
     _purchaseButton->SetInteractable(CanBuy());
     _priceText->SetText(Format("{0:n0}", Character().SnorbBuckPrice));
     _levelLockText->Owner().SetActive(isForSale && IsLevelLocked());
-    _levelLockText->SetArguments({Character().LevelUnlock + 1});
+    _levelLockText->SetArguments({Character().LevelUnlock});
 
     const bool tellsOfOffer = isLimited && !_settings.EnableCraftButton && !Is(State::Locked);
     _availableNowText->SetActive(tellsOfOffer && isOnOffer);
@@ -234,7 +234,7 @@ void SnorbelInfoDialog::ShowCrafting() {
     _craftButton->Setup(Character().Name);
     _craftButtonSmall->Setup(Character().Name);
     _craftingNotAvailable->Owner().SetActive((offersLarge || offersSmall) && !isOpen);
-    _craftingNotAvailable->SetArguments({FeatureLockService().GetFeatureUnlockLevel(Feature::Sizing) + 1});
+    _craftingNotAvailable->SetArguments({FeatureLockService().GetFeatureUnlockLevel(Feature::Sizing)});
 
     const int missing = _crafting->GetCraftingSettings().CharactersNeededToCraft() - Owned();
     const PlacementType size = _settings.PlacementType;
