@@ -9,7 +9,7 @@
 namespace Snorb {
 
 std::string SeasonRewardDescription::Label() const {
-    return (DisplayMultiplier ? "x" : "") + ToText(EventRewardParameter.RewardQuantity);
+    return (DisplayMultiplier ? "x" : "") + ToText(EventRewardParameter.RewardQuantity, "N0");
 }
 
 std::string SeasonRewardDescription::GetCustomRewardCleanId() const {
