@@ -233,6 +233,7 @@ TEST_F(GameModeTest, BoostsWaitForTheTutorialAndComeOnce) {
             Move();
             EXPECT_FALSE(player.IsLevelUntouched());
             player.UseBoost(2, 1);
+            TutorialManager::DebugResetSpecificTutorials("Lesson"); // else it would not come again
             Mode().ReloadGame();
         }
     }
