@@ -1,7 +1,6 @@
 #include "match3/EndGame/States/ShowContinueDialogEndGameState.h"
 
 #include "common/Events/SeasonPass/SeasonPassSideDialogs.h"
-#include "common/Items/PowerupManager.h"
 #include "common/Progression/InGameStats.h"
 #include "common/Progression/PaidMoves.h"
 #include "common/Progression/ProgressionHandler.h"
@@ -128,8 +127,6 @@ void ShowContinueDialogEndGameState::OnPurchaseOffer(const Offer& offer, bool is
     purchasedOfferId = offer.OfferId;
     if (offer.PurchaseType != Offer::CurrencyType::IAP) DistributeAdditionalRewards(offer);
     GameModeMatch3::Instance()->SetUpPowerupBar(); // the level opens it when it goes on
-    if (PowerupManager* bar = PowerupManager::Instance())
-        bar->FinishDoUnlock(); // or what is new would be free again
     DoContinue(isCarouselOffer);
 }
 
