@@ -44,6 +44,8 @@ public:
 
     // Lives, coins and stars as the player owns them, after a purchase or a refill.
     void OnIAPUpdateUI();
+    // What the player owns, less what is still under way.
+    virtual void UpdateHUDValuesToTotal();
     void UpdateCoinsText() { ShowCoins(false); }
     // So many have landed, or were spent.
     void AddToCoinText(int, bool animate = false) { ShowCoins(animate); }
@@ -76,7 +78,6 @@ protected:
     virtual Routine Update7_Events2();
     virtual Routine Update10_Cleanup();
     virtual bool HasRewardsToGive();
-    virtual void UpdateHUDValuesToTotal();
     virtual void UpdateHUDValuesToPreRewards();
 
     // What a game may add.

@@ -4,6 +4,7 @@
 #include "common/Flights/FlyToTargetUI.h"
 #include "common/Flourishes/UIFlourish.h"
 #include "common/Flourishes/UIParticleFactory.h"
+#include "common/Menu/MainMenuMetaController.h"
 #include "common/Rewards/Cargo.h"
 #include "common/Sound/SoundManager.h"
 #include "engine/Animation/Animator.h"
@@ -161,6 +162,7 @@ void BaseEventRewardIcon::Fly(SceneObject* dest, Action completeAction, std::opt
     const auto land = [cargo = Cargo(_rewardParameters), playSound = std::move(playSound),
                        completeAction = std::move(completeAction)] {
         cargo.Land();
+        if (MainMenuMetaController* menu = MainMenuMetaController::Instance()) menu->UpdateHUDValuesToTotal();
         playSound();
         if (completeAction) completeAction();
     };
