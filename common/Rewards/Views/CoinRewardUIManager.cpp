@@ -40,6 +40,7 @@ void CoinRewardUIManager::Init(SceneObject* destination, const FlyToTargetUI& co
 
 void CoinRewardUIManager::Begin() {
     _running = true;
+    _presentation.emplace();
     if (_earnedText != nullptr) _earnedText->Animate();
     StartRoutine(LaunchCoins());
 }
@@ -83,6 +84,7 @@ void CoinRewardUIManager::OnDestroyed() {
 
 void CoinRewardUIManager::Finish() {
     _running = false;
+    _presentation.reset();
     while (_collectedIndex < _numberOfCoins) OnCoinArrived();
     if (const auto complete = _onComplete) complete();
 }

@@ -1,4 +1,5 @@
 #pragma once
+#include "common/Popups/PopupManager.h"
 #include "common/Rewards/Cargo.h"
 #include "engine/Scene/Component.h"
 
@@ -46,6 +47,7 @@ private:
     int _coinsEarned = 0, _collectedIndex = 0;
     Cargo _cargo;
     bool _running = false;
+    std::optional<PopupManager::Presentation> _presentation; // while it runs
     Ref<RewardUIEarnedText> _earnedText;
     std::function<void()> _onComplete;
     std::function<void(int)> _onCoinCollect;

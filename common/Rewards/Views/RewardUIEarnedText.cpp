@@ -20,6 +20,7 @@ void RewardUIEarnedText::Init(Vector3 position, const std::string& text, bool an
 }
 
 void RewardUIEarnedText::Animate() {
+    _presentation.emplace();
     _animator->SetTrigger(START_TRIGGER);
 }
 

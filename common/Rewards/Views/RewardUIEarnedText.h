@@ -1,6 +1,5 @@
 #pragma once
-#include "common/Namespaces.h"
-#include "engine/Scene/Component.h"
+#include "common/Popups/PopupManager.h"
 
 namespace Engine {
 class Animator;
@@ -26,6 +25,7 @@ private:
     Ref<Text> _text;
     Ref<Animator> _animator;
     Ref<AnimatorStateHandler> _animatorStateHandler;
+    std::optional<PopupManager::Presentation> _presentation; // once it moves
 };
 
 }
