@@ -4,7 +4,6 @@
 #include "common/Menu/MainMenuInputController.h"
 #include "common/Popups/PopupManager.h"
 #include "engine/Core/Describe.h"
-#include "player/Claw/ClawMachineService.h"
 #include "player/Missions/DailyMission.h"
 #include "player/Tutorials/ITutorials.h"
 
@@ -21,11 +20,6 @@ void ToastOverlay::OnFrame() {
 }
 
 // ---- the queue
-
-// The claw's pull comes before missions and points, which would lie over the machine.
-static bool IsTurnOfNews() {
-    return PopupManager::Instance()->IsTurnOfNews() && !ClawMachineService::AnyPullAvailableStatic();
-}
 
 template <class View, class Data>
 void ToastOverlay::Enqueue(const View& source, const Data& data) {
@@ -57,8 +51,9 @@ void ToastOverlay::ShowQueuedToast() {
         if (isOver) toast->Owner().Destroy();
         return toast == nullptr;
     });
-    const auto next = std::ranges::find_if(
-        _toastQueue, [](const auto& toast) { return IsA<TextToast>(*toast) || IsTurnOfNews(); });
+    const auto next = std::ranges::find_if(_toastQueue, [](const auto& toast) {
+        return IsA<TextToast>(*toast) || PopupManager::Instance()->IsTurnOfNews();
+    });
     if (next == _toastQueue.end()) return;
     _currentToast = *next;
     _toastQueue.erase(next);
@@ -87,7 +82,9 @@ Routine ToastOverlay::Gather() {
     co_await Seconds(CS_WAIT_TIME);
     // The tutorial of the reward road tells of the score first.
     const bool isToldElsewhere = _tutorials->MayStillCome(REWARD_ROAD_TUTORIAL_ID);
-    if (!isToldElsewhere) co_await Until([this] { return _currentToast == nullptr && IsTurnOfNews(); });
+    if (!isToldElsewhere)
+        co_await Until(
+            [this] { return _currentToast == nullptr && PopupManager::Instance()->IsTurnOfNews(); });
     const CollectionScoreEvent event = *std::exchange(_collectionScoreEvent, std::nullopt);
     if (!isToldElsewhere) Enqueue(*_collectionScoreToast, event);
 }

@@ -46,7 +46,6 @@ TutorialService::TutorialService(const TutorialCanvas& tutorialCanvas, ResourceS
         if (tutorial->ManuallyTriggered && IsWaiting(tutorial->Id).Get())
             _manualTutorialQueue.push_back(tutorial->Id);
     }
-    ClawMachineService::OnStateChanged().Add(this, &TutorialService::OnClawMachineStateChanged);
     missions.FirstSetReached.Add(
         [this] { AddManualTutorialToQueue(TutorialIDs::FirstMissionsCompleteTutorialId); });
     missions.SecondSetBegun.Add([this] {
@@ -55,10 +54,6 @@ TutorialService::TutorialService(const TutorialCanvas& tutorialCanvas, ResourceS
         PlayTutorial(TutorialIDs::NewMissionsUnlockedId);
     });
     missions.TutorialSetsDone.Add(this, &TutorialService::OnMissionSetsDone);
-}
-
-TutorialService::~TutorialService() {
-    ClawMachineService::OnStateChanged().Remove(this, &TutorialService::OnClawMachineStateChanged);
 }
 
 // ---- questions
@@ -97,11 +92,6 @@ bool TutorialService::IsTutorialQueued() const {
     return !std::ranges::all_of(_manualTutorialQueue, IsTutorialComplete);
 }
 
-bool TutorialService::IsBusy() const {
-    return IsPlayingTutorial() || _currentClawMachineState != ClawMachineState::Disabled ||
-           ClawMachineService::AnyPullAvailableStatic();
-}
-
 bool TutorialService::IsDue(const TutorialDefinition& tutorial, const std::string& page) const {
     if (tutorial.ManuallyTriggered && !IsQueued(tutorial.Id)) return false;
     if (std::ranges::count(_abandoned, tutorial.Id) > 0) return false;
@@ -118,10 +108,10 @@ bool TutorialService::IsDue(const TutorialDefinition& tutorial, const std::strin
 void TutorialService::Tick() {
     const MainMenuInputController* input = MainMenuInputController::Instance();
     const PKXMainMenuMetaController* menu = PKXMainMenuMetaController::Instance();
-    if (menu == nullptr || !menu->MainMenuLoaded() || !PopupManager::Instance()->IsStageFree())
+    if (menu == nullptr || !menu->MainMenuLoaded() || !PopupManager::Instance()->IsTurnOfLessons())
         return _currentPageName.reset();
     if (!Input::Touches().empty()) return; // the finger may be about to open something
-    if (IsBusy() || _currentPageName == input->GetCurrentPageName()) return;
+    if (IsPlayingTutorial() || _currentPageName == input->GetCurrentPageName()) return;
     _currentPageName = input->GetCurrentPageName();
     OnPageChanged(input->GetCurrentPageName());
 }
@@ -148,7 +138,7 @@ void TutorialService::AddManualTutorialToQueue(std::string_view id) {
     if (GetDefinition(id) == nullptr || IsTutorialComplete(id)) return;
     if (!IsQueued(id)) _manualTutorialQueue.emplace_back(id);
     IsWaiting(id).Set(true);
-    if (!IsBusy() && _currentPageName) OnPageChanged(std::string(*_currentPageName));
+    if (!IsPlayingTutorial() && _currentPageName) OnPageChanged(std::string(*_currentPageName));
 }
 
 void TutorialService::RemoveManualTutorialFromQueue(std::string_view id) {

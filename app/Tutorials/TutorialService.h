@@ -1,7 +1,6 @@
 #pragma once
 #include "app/Tutorials/TutorialDefinition.h"
 #include "engine/Container/Container.h"
-#include "player/Claw/ClawMachineService.h"
 #include "player/Tutorials/ITutorials.h"
 
 namespace Snorb {
@@ -19,7 +18,6 @@ public:
 
     TutorialService(const TutorialCanvas& tutorialCanvas, ResourceService& resourceService,
                     InventoryService& inventoryService, DailyMissionsService& missions);
-    ~TutorialService() override;
 
     std::string_view CurrentTutorialId() const override;
     bool IsTutorialQueued() const override;
@@ -36,9 +34,7 @@ public:
     void Tick() override;
 
 private:
-    void OnClawMachineStateChanged(const StateChangeArgs& args) { _currentClawMachineState = args.NewState; }
     void OnMissionSetsDone();
-    bool IsBusy() const;
     bool IsQueued(std::string_view id) const;
     bool IsDue(const TutorialDefinition& tutorial, const std::string& page) const;
     void StartTutorial(const TutorialDefinition& tutorial);
@@ -51,7 +47,6 @@ private:
     Ref<TutorialCanvas> _tutorialCanvasInstance;
     std::string _currentTutorialId;
     std::optional<std::string> _currentPageName;
-    ClawMachineState _currentClawMachineState = ClawMachineState::Disabled;
     std::vector<std::string> _manualTutorialQueue, _abandoned;
 };
 

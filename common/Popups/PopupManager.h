@@ -61,8 +61,10 @@ public:
 
     // Nothing is being shown, and nothing lies over the menu. Whoever closed a dialog has a step to open his next.
     bool IsStageFree() const;
-    // Nothing that comes earlier is left, and the player is at home. The pull and the chests ask this, too.
-    bool IsTurnOfNews() const { return _actionQueue.empty() && IsTurnOfActions(); }
+    // Nothing that comes earlier is left, and the player is at home. An area's chests have the pull's turn.
+    bool IsTurnOfPull() const { return _actionQueue.empty() && IsTurnOfActions(); }
+    bool IsTurnOfNews() const { return !IsPullDue() && IsTurnOfPull(); }
+    bool IsTurnOfLessons() const { return !IsPullDue() && IsStageFree(); } // on any page
     // They run one at a time, and end with the menu.
     void AddtoQueue(std::function<void()> action) { _actionQueue.push_back(std::move(action)); }
     bool HasHitCutoffIndex() const { return _hasHitCutoffIndex; }
@@ -99,6 +101,8 @@ protected:
     void OnCreated() override;
     void OnFrame() override;
     void OnLateFrame() override;
+    // The player has yet to make a pull that he has earned.
+    virtual bool IsPullDue() const { return false; }
 
 private:
     static constexpr uint64_t LongestEvents = 15 * 60; // steps; they may never come to rest

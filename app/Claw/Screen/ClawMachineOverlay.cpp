@@ -167,7 +167,7 @@ void ClawMachineOverlay::OpenBonusLevel() {
 
 // It ends when the area is left.
 Routine ClawMachineOverlay::PresentAreaRewards() {
-    co_await Until([] { return PopupManager::Instance()->IsTurnOfNews(); });
+    co_await Until([] { return PopupManager::Instance()->IsTurnOfPull(); });
     if (_bonusLevel->ChestsOpened() < 1) co_await OpenChest(true);
     _clawAnimator->SetTrigger(ClawParameter::WaitForNewAreaInput);
     if (_bonusLevel->ChestsOpened() < 2) co_await OpenChest(false);

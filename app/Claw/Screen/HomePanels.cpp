@@ -61,7 +61,7 @@ protected:
         const bool isPullNext =
             isOffered || (MainMenuMetaController::IsLastLevelPending() && _clawMachine->IsPullComing());
         _levelButton->SetInteractable(!_waitingForStarAnimation && !isPullNext);
-        if (!_waitingForStarAnimation && isOffered && PopupManager::Instance()->IsTurnOfNews())
+        if (!_waitingForStarAnimation && isOffered && PopupManager::Instance()->IsTurnOfPull())
             _clawMachine->StarAnimationsComplete();
     }
 

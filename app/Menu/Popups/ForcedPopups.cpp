@@ -115,11 +115,9 @@ void ForcedPopups::OnLeaderboardOpened(const std::string& eventID) {
 
 Routine ForcedPopups::Run() {
     PopupProgress::Load(); // the days without a mission count from its making
-    co_await Until([this] {
-        const ClawMachineState claw = _clawMachineService->State();
-        return (claw == ClawMachineState::Disabled || claw == ClawMachineState::EndlessMode) &&
-               !_clawMachineService->AnyPullAvailable();
-    });
+    // A complete area first has its bonus level and its chests.
+    co_await Until(
+        [this] { return _clawMachineService->State() != ClawMachineState::AreaComplete && IsQuiet(); });
     co_await Seconds(ForcedPopupDelay);
     co_await Until(IsQuiet);
     _mainMenuLoaded = true;
@@ -159,6 +157,7 @@ bool ForcedPopups::HasSeason() const {
 }
 
 Routine ForcedPopups::OpenSeasonEnd() {
+    // A complete area first has its bonus level and its chests.
     co_await Until(
         [this] { return _seasonProgressService->State() != SeasonProgressServiceState::UnInitialized; });
     co_await Until(IsQuiet);
