@@ -52,7 +52,7 @@ void ToastOverlay::ShowQueuedToast() {
         return toast == nullptr;
     });
     const auto next = std::ranges::find_if(_toastQueue, [](const auto& toast) {
-        return IsA<TextToast>(*toast) || PopupManager::Instance()->IsTurnOfNews();
+        return IsA<TextToast>(*toast) || PopupManager::Instance()->IsTurnOfToasts();
     });
     if (next == _toastQueue.end()) return;
     _currentToast = *next;
@@ -84,7 +84,7 @@ Routine ToastOverlay::Gather() {
     const bool isToldElsewhere = _tutorials->MayStillCome(REWARD_ROAD_TUTORIAL_ID);
     if (!isToldElsewhere)
         co_await Until(
-            [this] { return _currentToast == nullptr && PopupManager::Instance()->IsTurnOfNews(); });
+            [this] { return _currentToast == nullptr && PopupManager::Instance()->IsTurnOfToasts(); });
     const CollectionScoreEvent event = *std::exchange(_collectionScoreEvent, std::nullopt);
     if (!isToldElsewhere) Enqueue(*_collectionScoreToast, event);
 }

@@ -56,6 +56,7 @@ bool PopupManager::IsTurnOfActions() const {
 }
 
 void PopupManager::OnLateFrame() {
+    if (!IsTurnOfNews()) _lastBusy = World::StepNumber();
     if (_actionQueue.empty() || !IsTurnOfActions()) return;
     const std::function<void()> action = std::move(_actionQueue.front());
     _actionQueue.pop_front();

@@ -4,6 +4,7 @@
 #include "common/Rewards/EventRewardParameter.h"
 #include "common/Singletons/LastingSlot.h"
 #include "engine/Core/AppStatic.h"
+#include "engine/Scene/World.h"
 #include "engine/Time/DateTime.h"
 
 #include <deque>
@@ -30,7 +31,7 @@ struct PopupOrderData {
 };
 
 // Says whose turn it is in the main menu: first what a level has brought flies in and is counted, then come the popups of
-// the queue, queued actions, the claw's pull or the area's chests, and at last news and lessons.
+// the queue, queued actions, the claw's pull or the area's chests, news and lessons, and at last toasts.
 //
 // The popups that want to greet the player open one at a time, in the order of a table, and after some of them the less
 // important ones wait for the next visit. It also counts the open dialogs, and shows how purchases go, in levels too. It
@@ -65,6 +66,8 @@ public:
     bool IsTurnOfPull() const { return _actionQueue.empty() && IsTurnOfActions(); }
     bool IsTurnOfNews() const { return !IsPullDue() && IsTurnOfPull(); }
     bool IsTurnOfLessons() const { return !IsPullDue() && IsStageFree(); } // on any page
+    // It has been the turn of news for a while, and nobody took it.
+    bool IsTurnOfToasts() const { return IsTurnOfNews() && World::StepNumber() > _lastBusy + NewsTake; }
     // They run one at a time, and end with the menu.
     void AddtoQueue(std::function<void()> action) { _actionQueue.push_back(std::move(action)); }
     bool HasHitCutoffIndex() const { return _hasHitCutoffIndex; }
@@ -105,7 +108,9 @@ protected:
     virtual bool IsPullDue() const { return false; }
 
 private:
-    static constexpr uint64_t LongestEvents = 15 * 60; // steps; they may never come to rest
+    // In steps.
+    static constexpr uint64_t LongestEvents = 15 * 60; // they may never come to rest
+    static constexpr uint64_t NewsTake = 40;           // to come up
 
     bool IsTurnOfActions() const;
     bool IsAwayFromMenu() const;
@@ -135,7 +140,7 @@ private:
     float _timeSinceMainMenuSceneLoaded = 0;
     bool _hitMainMenuScene = false; // the start delay is over
     int _numOpenDialogs = 0;
-    uint64_t _lastClosing = 0; // in steps
+    uint64_t _lastClosing = 0, _lastBusy = 0; // in steps
     bool _canShowPopups = false, _doneAddingEventPopups = false;
     int _currentCutoffIndex = 0; // which of the order's cut-offs applies
     bool _hasHitCutoffIndex = false;

@@ -95,6 +95,18 @@ TEST_F(Toasts, MissionsAreNewsAndOfOneOnlyTheNewestWaits) {
     game.Expect("MissionToast/Bar", Format("2/{0}", missions[1]->TaskData().stepCount));
 }
 
+TEST_F(Toasts, MissionsAreToldOnceNoPopupIsLeft) {
+    Play("player 40\npopups\nwait EventStart/Close");
+    Service<ToastService>().ShowToast(*Service<DailyMissionsService>().GetCurrentMissionList().front());
+    game.Tap("EventStart/Close");
+    game.Until("the next one has come", [&] {
+        EXPECT_FALSE(game.Sees("MissionToast/Description"));
+        return game.Sees("EarlyGift/Close");
+    });
+    game.Tap("EarlyGift/Close");
+    game.Wait("MissionToast/Description");
+}
+
 TEST_F(Toasts, MissionsWaitForAPullAndForTheMachineOfANewArea) {
     Play("player 31\nstars 1\nclaw");
     const DailyMission& mission = *Service<DailyMissionsService>().GetCurrentMissionList().front();
