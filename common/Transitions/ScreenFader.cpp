@@ -1,6 +1,8 @@
 #include "common/Transitions/ScreenFader.h"
 
+#include "common/Dialogs/DialogMotion.h"
 #include "engine/Core/Describe.h"
+#include "engine/Scene/World.h"
 #include "engine/Time/Clock.h"
 #include "engine/UI/Image.h"
 #include "engine/UI/RawImage.h"
@@ -48,7 +50,10 @@ void ScreenFader::FadeInApplication(float seconds) {
 void ScreenFader::Dissolve(float seconds) {
     if (!IsApplicationVisible() && !IsApplicationFadingIn()) return;
     ScreenFader* fader = _instance.Get();
-    if (fader == nullptr) return;
+    if (fader == nullptr || std::exchange(fader->_dissolvedAt, World::StepNumber()) == World::StepNumber())
+        return;
+    // Dialogs that were closed in this step are still in sight.
+    for (DialogMotion* dialog : World::FindAll<DialogMotion>()) dialog->Follow();
     std::unique_ptr<RenderTexture> seen = Drawing::Capture(); // may show the picture that it replaces
     if (seen == nullptr) return;
     fader->_ScreenCapturedTexture = std::move(seen);
@@ -123,8 +128,11 @@ void ScreenFader::MoveTo(float alpha) {
     _screenshot->SetEnabled(_showsScreenshot);
     _plainColour->SetColor(_FadeColour);
     _screenshot->SetColor(_FadeColour);
-    const bool isCovered = _CurrentState != eFadeStates::FADING_OUT || _FadeColour.a > 0.5f;
-    _plainColour->SetTouchTarget(isCovered); // a finger means what it sees more of
+    // A finger means what it sees more of, and in a short dissolve what comes.
+    constexpr float Short = 0.2f;
+    const bool isCovered =
+        _CurrentState != eFadeStates::FADING_OUT || (_FadeColour.a > 0.5f && _FadeSpeed < 1 / Short);
+    _plainColour->SetTouchTarget(isCovered);
     _screenshot->SetTouchTarget(isCovered);
 }
 

@@ -30,7 +30,8 @@ public:
     }
     static void FadeOutApplication_ScreenCaptured(Color tint, float seconds = 0);
     static void FadeInApplication(float seconds = 0.5f);
-    // Lets the next screen come through a picture of this one. Does nothing while the app is hidden.
+    // Lets the next screen come through a picture of this one. Does nothing while the app is hidden. The first in a step
+    // counts.
     static void Dissolve(float seconds);
 
     static bool IsApplicationVisible();
@@ -57,7 +58,8 @@ private:
     Ref<RawImage> _screenshot;
 
     eFadeStates _CurrentState = eFadeStates::HIDDEN;
-    float _FadeSpeed = 2; // of the opacity, a second
+    float _FadeSpeed = 2;      // of the opacity, a second
+    uint64_t _dissolvedAt = 0; // step
     Entrance _entrance;
     Color _FadeColour{0, 0, 0, 0};
     bool _showsScreenshot = false;
