@@ -5,6 +5,7 @@
 #include "common/Dialogs/DialogMotion.h"
 #include "common/Menu/MainMenuInputController.h"
 #include "common/Popups/PopupManager.h"
+#include "common/Transitions/ScreenFader.h"
 #include "engine/Core/Describe.h"
 #include "engine/UI/Canvas.h"
 #include "engine/UI/PointerEvents.h"
@@ -97,7 +98,10 @@ void BasePopupDialogController::Hide() {
 
 void BasePopupDialogController::DestroyDialog(bool enableMainMenuInput) {
     if (IsDialogShowing()) Hide();
-    if (DialogMotion* motion = GetComponent<DialogMotion>()) motion->Follow();
+    if (DialogMotion* motion = GetComponent<DialogMotion>()) {
+        motion->Follow();
+        if (motion->IsClosing()) ScreenFader::Dissolve(0.15f); // it will not be there to fold away
+    }
     MainMenuInputController* menu = MainMenuInputController::Instance();
     if (enableMainMenuInput && menu != nullptr) menu->EnableMainMenuInput();
     _onOpenDialog = nullptr;

@@ -16,6 +16,7 @@ class DialogMotion : public Component {
 public:
     void OnClosed();
     void Follow();
+    bool IsClosing() const { return _afterimage != nullptr; }
 
 protected:
     void OnAnimate() override { Follow(); }
