@@ -2,10 +2,10 @@
 
 #include "app/Feed/PlayerFeedPostList.h"
 #include "app/Feed/TopPosts/TopPostsContainer.h"
-#include "player/Analytics/AnalyticsEventService.h"
-
+#include "common/Transitions/ScreenFader.h"
 #include "engine/Core/Describe.h"
 #include "engine/UI/Canvas.h"
+#include "player/Analytics/AnalyticsEventService.h"
 
 namespace Snorb {
 
@@ -21,8 +21,8 @@ void PlayerFeedCanvas::ShowFeed(std::string_view source, bool newPost) {
 
 void PlayerFeedCanvas::HideFeed() {
     if (!IsFeedVisible() && playerFeedPostList->Count() == 0) return;
-    playerFeedPostList->ClearPosts();
     SetShown(false);
+    playerFeedPostList->ClearPosts();
     topPostsContainer->RefreshPosts();
 }
 
@@ -41,6 +41,7 @@ bool PlayerFeedCanvas::IsFeedVisible() const {
 }
 
 void PlayerFeedCanvas::SetShown(bool shown) {
+    if (IsFeedVisible() != shown) ScreenFader::Dissolve(0.15f);
     _isAside = false;
     GetComponent<Canvas>()->SetEnabled(shown);
     playerFeedPage->SetActive(shown);
