@@ -2,6 +2,7 @@
 
 #include "app/Feed/Editor/PostEditorCollection.h"
 #include "app/Navigation/NavigationCommands.h"
+#include "common/Transitions/ScreenFader.h"
 #include "engine/Core/Describe.h"
 #include "engine/UI/Canvas.h"
 #include "engine/UI/Text.h"
@@ -29,8 +30,8 @@ void PostEditorCanvas::ShowPostEditor(bool wasOpenedFromFeed, std::string wish) 
 
 void PostEditorCanvas::HidePostEditor(bool openFeed) {
     if (!IsVisible()) return;
-    collection->ResetPost();
     SetShown(false);
+    collection->ResetPost();
     _wasOpenedFromFeed = false;
     if (openFeed) GoToPlayerFeedCommand().Execute("closeSharePost");
 }
@@ -40,6 +41,7 @@ bool PostEditorCanvas::IsVisible() const {
 }
 
 void PostEditorCanvas::SetShown(bool shown) {
+    ScreenFader::Dissolve(0.15f);
     GetComponent<Canvas>()->SetEnabled(shown);
     postEditorPage->SetActive(shown);
 }
