@@ -1,6 +1,7 @@
 #include "app/Crafting/CraftingView.h"
 
 #include "app/Crafting/CraftingCharacterCollection.h"
+#include "common/Transitions/ScreenFader.h"
 #include "engine/Core/Describe.h"
 #include "engine/UI/Canvas.h"
 #include "player/Crafting/CraftingService.h"
@@ -13,6 +14,7 @@ void CraftingView::OnCreated() {
 }
 
 void CraftingView::Open(std::string_view characterName) {
+    ScreenFader::Dissolve(0.15f);
     _craftingPageCanvas->SetEnabled(true);
     _craftingCharacterCollection->Initialize();
     _craftingCharacterCollection->FilterCardsByCharacter(characterName);
@@ -20,6 +22,7 @@ void CraftingView::Open(std::string_view characterName) {
 
 void CraftingView::Close() {
     if (_craftingService->State() > CraftingMachineState::CanCraft) return;
+    if (IsOpen()) ScreenFader::Dissolve(0.15f);
     _craftingPageCanvas->SetEnabled(false);
     _craftingCharacterCollection->Initialize();
     _craftingCharacterCollection->DropCardsToCome();
