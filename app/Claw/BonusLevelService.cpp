@@ -8,6 +8,7 @@
 #include "common/Loading/LoadingManager.h"
 #include "common/Menu/MainMenuMetaController.h"
 #include "common/Progression/InGameStats.h"
+#include "common/Transitions/ScreenFader.h"
 #include "common/Values/Kept.h"
 #include "match3/Levels/LevelConfigFile.h"
 #include "player/Analytics/AnalyticsEventService.h"
@@ -97,6 +98,7 @@ Task<void> BonusLevelService::EnterBonusLevel(int areaIndex) {
     GameModeRuntimeManager::Instance().CustomLevelIndex = number;
     ClearLevelStats(); // of the level before
     const std::string scene = ToText(ScenesInBuild::Match3);
+    ScreenFader::Dissolve(0.25f);
     LoadingManager::Instance()->SwapScenes(scene, ToText(ScenesInBuild::MainMenuScene), scene, false);
     OnBonusLevelStateChanged()(true);
     PKXProgressionHandler& player = *PKXProgressionHandler::Instance();
