@@ -72,6 +72,7 @@ constexpr std::array Rudenesses = {"purchase failed",
                                    "TutorialHighlightTarget is null after",
                                    "The task took too long",
                                    "Auth token invalid",            // the next save is sent with a new one
+                                   "Could not refresh session",     // he slept while it was being renewed
                                    "season has ended!",             // by a clock that he has set back
                                    "Event leaderboard not active"}; // it comes back with points after the end
 constexpr const char* Away = R"({"local": {"server": {"offline": true}, "device": {"offline": true}}})";
