@@ -8,6 +8,7 @@
 #include "common/Rewards/LivesReward.h"
 #include "common/Sound/SoundManager.h"
 #include "common/States/StateMachine.h"
+#include "common/Transitions/ScreenFader.h"
 #include "common/Values/Kept.h"
 #include "engine/Core/Describe.h"
 #include "engine/Scene/World.h"
@@ -133,6 +134,7 @@ void ShowContinueDialogEndGameState::OnPurchaseOffer(const Offer& offer, bool is
 // ---- going on
 
 void ShowContinueDialogEndGameState::DoContinue(bool isCarousel) {
+    ScreenFader::Dissolve(0.15f);
     GameModeBase& mode = *GameModeBase::Instance();
     // Nothing stays open over the board.
     if (PremiumPassUnlockDialog* pass = PremiumPassUnlockDialog::Instance()) pass->HideDialog();
