@@ -157,7 +157,6 @@ bool ForcedPopups::HasSeason() const {
 }
 
 Routine ForcedPopups::OpenSeasonEnd() {
-    // A complete area first has its bonus level and its chests.
     co_await Until(
         [this] { return _seasonProgressService->State() != SeasonProgressServiceState::UnInitialized; });
     co_await Until(IsQuiet);

@@ -121,7 +121,7 @@ TEST_F(Lives, InfiniteOnesMakeLevelsFree) {
     store->SetInfiniteEndTime(StatDescriptions::INFINITE_LIVES_END_TIME, 60, "shop", "pack");
     EXPECT_EQ(analytics.Take(), "+hearts 2 =5 gameplay/infinite_lives_regen life;"
                                 "+<INFINITE_LIVES_END_TIME> 60 =60 shop/pack life;");
-    SetMinutes(40);
+    SetMinutes(39.5); // whole minutes are counted
     store->SetInfiniteEndTime(StatDescriptions::INFINITE_LIVES_END_TIME, 60, "shop", "pack");
     EXPECT_EQ(store->GetInfiniteEndTime(StatDescriptions::INFINITE_LIVES_END_TIME),
               Noon + TimeSpan::FromMinutes(120));
