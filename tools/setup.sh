@@ -15,6 +15,22 @@ fail() {
     exit 1
 }
 
+# has PROGRAM: whether it is there, or the system offers a package of that name.
+has() { command -v "$1" || apt-cache madison "$1" | grep .; } >/dev/null 2>&1
+
+# The compiler is clang 19 where the system has it, else the system's own. Says what becomes of "-19" in the names of its
+# programs and packages: it stays, or goes. CMakeLists.txt asks here, too.
+clang_version() { ! has clang-19 || echo -19; }
+
+# look_for PACKAGE...: fills `missing` with those that are not there yet.
+look_for() {
+    local package
+    missing=()
+    for package in "${@/-19/$(clang_version)}"; do
+        [ "$(dpkg-query -W -f '${db:Status-Status}' "$package" 2>/dev/null)" = installed ] || missing+=("$package")
+    done
+}
+
 # Two that install or build here at once would disturb each other: the later one waits until the other is done.
 take_turn() {
     flock -n 9 && return
@@ -27,10 +43,8 @@ install() {
     take_turn
     command -v dpkg-query >/dev/null && command -v apt-get >/dev/null ||
         fail "This is neither Debian nor Ubuntu. Install what these packages hold, then build with cmake and ninja: $*"
-    local missing=() package
-    for package in "$@"; do
-        [ "$(dpkg-query -W -f '${db:Status-Status}' "$package" 2>/dev/null)" = installed ] || missing+=("$package")
-    done
+    local missing
+    look_for "$@"
     [ ${#missing[@]} -gt 0 ] || return 0
 
     local root=()
@@ -41,7 +55,8 @@ install() {
     say "Installing ${missing[*]} ..."
     local log
     log=$(mktemp)
-    if ! { "${root[@]}" apt-get -qq update &&
+    # Only the update tells a fresh system what it has.
+    if ! { "${root[@]}" apt-get -qq update && look_for "$@" &&
            "${root[@]}" env DEBIAN_FRONTEND=noninteractive apt-get -qq install --no-install-recommends -y "${missing[@]}"; } >"$log" 2>&1; then
         tail -n 20 "$log" >&2
         fail "The packages could not be installed; the lines above say why."
@@ -73,7 +88,7 @@ build() {
     # preparation failed would fail again by what it remembers.
     local place release made_on anew=()
     place=$(sed -n 's/^CMAKE_HOME_DIRECTORY:INTERNAL=//p' "$folder/CMakeCache.txt" 2>/dev/null) || true
-    release=$(dpkg-query -W -f '${Package} ${source:Upstream-Version} ' libc6-dev libicu-dev; clang-19 --version | head -n 1) || true
+    release=$(dpkg-query -W -f '${Package} ${source:Upstream-Version} ' libc6-dev libicu-dev; "clang$(clang_version)" --version | head -n 1) || true
     made_on=$(cat "$folder/made-on" 2>/dev/null) || true
     if ! { [ "$place" -ef . ] && [ -f "$folder/build.ninja" ] && [ "$made_on" = "$release" ]; }; then
         anew=(--fresh)

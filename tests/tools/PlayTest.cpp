@@ -69,8 +69,10 @@ add_custom_target(checked-content ${CMAKE_COMMAND} -E touch ${CMAKE_BINARY_DIR}/
     EXPECT_FALSE(isPrepared());
     fs::remove(moved / "build/made-on");
     EXPECT_TRUE(isPrepared());
-    std::ofstream(folder / "clang-19") << "#!/bin/sh\necho newer\n";
-    fs::permissions(folder / "clang-19", fs::perms::owner_all);
+    const std::string compiler =
+        read(popen("bash -c '. tools/setup.sh; printf clang%s $(clang_version)'", "r"));
+    std::ofstream(folder / compiler) << "#!/bin/sh\necho newer\n";
+    fs::permissions(folder / compiler, fs::perms::owner_all);
     EXPECT_TRUE(isPrepared());
     EXPECT_FALSE(isPrepared());
     unsetenv("CXX");
