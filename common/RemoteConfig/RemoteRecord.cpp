@@ -7,6 +7,8 @@
 #include "engine/Text/Compare.h"
 #include "engine/Text/Format.h"
 
+#include <climits>
+
 namespace Common {
 
 namespace {

@@ -9,6 +9,8 @@
 #include "engine/Store/UserFiles.h"
 #include "tests/engine/Store/ProfileFixture.h"
 
+#include <climits>
+
 using namespace Common;
 
 namespace {
