@@ -152,11 +152,14 @@ View Window::Fit(Vector2 pixels) {
             {std::floor((pixels.x - size.x) / 2), std::floor((pixels.y - size.y) / 2), size.x, size.y}};
 }
 
-Vector2 Window::ToScreen(Vector2 place) const {
-    // Events count in the window's own points, of which a fine display has several pixels each.
+Vector2 Window::Size() const {
     int width = 0, height = 0;
     SDL_GetWindowSize(_window, &width, &height);
-    const float density = width > 0 ? _pixels.x / float(width) : 1;
+    return {float(width), float(height)};
+}
+
+Vector2 Window::ToScreen(Vector2 place) const {
+    const float width = Size().x, density = width > 0 ? _pixels.x / width : 1;
     const float scale = _screen.units.height / std::max(_screen.pixels.height, 1.0f);
     return {(place.x * density - _screen.pixels.x) * scale,
             (_screen.pixels.Top() - place.y * density) * scale};

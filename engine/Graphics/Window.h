@@ -34,6 +34,8 @@ public:
     Engine::Renderer& Renderer() { return *_renderer; }
     // Units of the virtual screen, and the pixels that show it.
     const View& Screen() const { return _screen; }
+    // In the window's own points, of which a fine display has several pixels each.
+    Vector2 Size() const;
     // From a place in the window, as events name it, to units of the virtual screen. Places on the bars
     // lie outside the screen.
     Vector2 ToScreen(Vector2 place) const;

@@ -132,9 +132,7 @@ void WindowEvents::ReadMouse(const SDL_Event& event) {
 }
 
 void WindowEvents::ReadFinger(const SDL_Event& event) {
-    int width = 0, height = 0;
-    SDL_GetWindowSize(SDL_GetWindowFromID(event.tfinger.windowID), &width, &height);
-    const Vector2 place = _window.ToScreen({event.tfinger.x * float(width), event.tfinger.y * float(height)});
+    const Vector2 place = _window.ToScreen(Vector2(event.tfinger.x, event.tfinger.y) * _window.Size());
     const bool isDown = event.type == SDL_FINGERDOWN;
     auto finger = std::find(_fingers.begin(), _fingers.end(), isDown ? NoFinger : event.tfinger.fingerId);
     if (finger == _fingers.end()) {

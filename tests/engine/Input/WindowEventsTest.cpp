@@ -45,7 +45,6 @@ protected:
         event.tfinger.fingerId = id;
         event.tfinger.x = x;
         event.tfinger.y = y;
-        event.tfinger.windowID = 1;
         Push(event);
     }
     static void Press(SDL_Keycode code, uint32_t type = SDL_KEYDOWN, uint8_t repeat = 0) {
