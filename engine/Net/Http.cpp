@@ -116,6 +116,9 @@ public:
     NetworkThread() {
         [[maybe_unused]] static const CURLcode once = curl_global_init(CURL_GLOBAL_DEFAULT);
         _multi = curl_multi_init();
+#if CURL_AT_LEAST_VERSION(8, 20, 0)
+        curl_multi_setopt(_multi, CURLMOPT_QUICK_EXIT, 1L); // newer versions let go of look-ups here
+#endif
         _thread = std::thread([this] { Run(); });
     }
     ~NetworkThread() {

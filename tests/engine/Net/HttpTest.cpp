@@ -29,10 +29,11 @@ HttpResponse Await(const Task<HttpResponse>& task) {
 int getaddrinfo(const char* name, const char* service, const addrinfo* wanted, addrinfo** found) {
     static const auto real = reinterpret_cast<decltype(&getaddrinfo)>(dlsym(RTLD_NEXT, __func__));
     if (name == nullptr || name != std::string_view("slow.test")) return real(name, service, wanted, found);
-    lookUps++;
+    const int count = wanted->ai_family != AF_INET6; // some ask for each kind of address
+    lookUps += count;
     for (int i = 0; i < 1000 && isNameServerSilent; i++)
         std::this_thread::sleep_for(std::chrono::milliseconds(10));
-    lookUps--;
+    lookUps -= count;
     return EAI_AGAIN;
 }
 
