@@ -184,8 +184,9 @@ void BeginStep() {
     if (*state != nullptr && (*state)->isWatched) (*state)->workBeforeStep = LoadingTime::WorkSoFar();
 }
 
+// Not after a picture was taken in this step: what follows it begins with the same one.
 void Draw() {
-    if (*state != nullptr && !(*state)->isSkipped) DrawInTime(**state);
+    if (*state != nullptr && !(*state)->isSkipped && !(*state)->isDrawn) DrawInTime(**state);
 }
 
 // After the routines that wait for the end of the frame: they may still ask for what was drawn.
@@ -206,9 +207,9 @@ void Show() {
 // Without the bars at its sides.
 Bitmap Part(const Bitmap& image, const Rect& part) {
     Bitmap result(int(part.width), int(part.height));
-    for (int y = 0; y < result.height; y++) {
-        for (int x = 0; x < result.width; x++) result.At(x, y) = image.At(int(part.x) + x, int(part.y) + y);
-    }
+    const uint32_t* row = image.pixels.data() + int(part.y) * image.width + int(part.x);
+    for (int y = 0; y < result.height; y++, row += image.width)
+        std::copy_n(row, result.width, &result.At(0, y));
     return result;
 }
 
