@@ -5,7 +5,7 @@ set -o pipefail
 packages=(clang-19 cmake ninja-build mold ccache pkg-config libc6-dev
           libsdl2-dev libsdl2-ttf-dev libsdl2-mixer-dev libsdl2-image-dev libsqlite3-dev libicu-dev libssl-dev zlib1g-dev
           librsvg2-dev libcairo2-dev libfluidsynth-dev rapidjson-dev libcurl4-openssl-dev libwslay-dev)
-test_packages=(libgtest-dev clang-format-14)
+test_packages=(libgtest-dev)
 sanitizer_packages=(libclang-rt-19-dev llvm-19)
 
 say() { printf '%s\n' "$*" >&2; }
