@@ -203,8 +203,7 @@ void BaseEventOrganizer::StartQueuedEvent() {
     TraceEvents(Speaker, "Starting Queued Event: " + EventID());
     _currentState = Starting;
     if (OpensDialogAutomaticallyAtStart()) {
-        QueuePopup(
-            key, [this] { PopulateQueuedEvent(); }, false, false);
+        QueuePopup(key, [this] { PopulateQueuedEvent(); }, false, false);
         if (isWaiting()) return; // the queue does not know every key
     }
     PopulateQueuedEvent();

@@ -158,7 +158,7 @@ void ProgressionHandler::SaveStatsToCloud() {
 
 // The name that the last game mode's library gives the item, else its key.
 static std::string ItemIdOf(std::string_view keyPrefix, int number, std::string gameMode,
-                            std::vector<BoosterOrPowerupInfo> BoosterAndPowerupGameModeLibrary::*items) {
+                            std::vector<BoosterOrPowerupInfo> BoosterAndPowerupGameModeLibrary::* items) {
     if (gameMode.empty()) gameMode = "Match3";
     const auto* library = GameModeSettings::GetBoosterAndPowerupGameModeSettings(gameMode);
     const bool isListed = library != nullptr && number >= 1 && number <= int((library->*items).size());

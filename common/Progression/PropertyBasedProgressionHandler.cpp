@@ -8,8 +8,7 @@
 namespace Common {
 
 const std::string& PropertyBasedProgressionHandler::PlayerID() {
-    return GetOrSetLazy(
-        _playerID, [this] { return GeneratePlayerID(); }, "PlayerID");
+    return GetOrSetLazy(_playerID, [this] { return GeneratePlayerID(); }, "PlayerID");
 }
 
 // The device's id itself is its login and stays secret; this one may be shown and sent.
@@ -18,8 +17,7 @@ std::string PropertyBasedProgressionHandler::GeneratePlayerID() {
 }
 
 int PropertyBasedProgressionHandler::RandomLevel() {
-    const int level = GetOrSetLazy(
-        _randomLevel, [this] { return RollRandomLevel(); }, "RandomLevel");
+    const int level = GetOrSetLazy(_randomLevel, [this] { return RollRandomLevel(); }, "RandomLevel");
     if (level < 1 || level > GameLevelsConfigDataAsset::Instance().MaxLevel())
         SetRandomLevel(RollRandomLevel());
     return *_randomLevel;

@@ -114,7 +114,7 @@ bool IAPManager::ProcessItemPayout(Text subtype, int quantity, Text productId) {
     using Library = BoosterAndPowerupGameModeLibrary;
     constexpr struct {
         Text all, one;
-        std::vector<BoosterOrPowerupInfo> Library::*items;
+        std::vector<BoosterOrPowerupInfo> Library::* items;
         void (*pay)(int number, int quantity, Text productId);
     } Kinds[] = {
         {Subtypes::SUBTYPE_INFINITEPOWERUPS, Subtypes::SUBTYPE_INFINITEPOWERUP, &Library::PowerupLibrary,

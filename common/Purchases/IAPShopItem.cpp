@@ -15,7 +15,7 @@ void IAPShopItemBase::SetIAPAnalytics(Text itemType, Text itemName, Text source,
     for (IAPShopItem* item : ShopItems()) item->SetIAPAnalytics(itemType, itemName, source, subsource);
 }
 
-void IAPShopItemBase::Set(Action IAPShopItemBase::*member, const Action& callback) {
+void IAPShopItemBase::Set(Action IAPShopItemBase::* member, const Action& callback) {
     this->*member = callback;
     for (IAPShopItemBase* item : ShopItems()) item->Set(member, callback);
 }

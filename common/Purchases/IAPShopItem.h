@@ -49,7 +49,7 @@ protected:
     ProductAction _onOneTimePurchase = RecordOneTimePurchase;
 
 private:
-    void Set(Action IAPShopItemBase::*member, const Action& callback);
+    void Set(Action IAPShopItemBase::* member, const Action& callback);
     bool _isProductActive = true;
 };
 

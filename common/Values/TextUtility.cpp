@@ -37,8 +37,7 @@ std::string TextUtility::ShownName(std::string_view name, int mostLetters) {
     size_t end = 0;
     while (end < name.size() && ((name[end] & 0xC0) == 0x80 || mostLetters-- > 0)) end++;
     std::string shown(name.substr(0, end));
-    std::ranges::replace_if(
-        shown, [](unsigned char letter) { return letter < ' '; }, ' ');
+    std::ranges::replace_if(shown, [](unsigned char letter) { return letter < ' '; }, ' ');
     return shown;
 }
 

@@ -191,7 +191,7 @@ private:
     // The longest constructor counts, as far as the arguments after the given ones are classes.
     template <class T, size_t Count = 12, class... Given>
     T* Construct(Given&&... given) {
-        const auto construct = [&]<size_t... I>(std::index_sequence<I...>)->T* {
+        const auto construct = [&]<size_t... I>(std::index_sequence<I...>) -> T* {
             if constexpr (requires {
                               T(std::forward<Given>(given)...,
                                 ((void)I, std::declval<Detail::Injected<T>>())...);

@@ -53,8 +53,8 @@ struct Injected {
     Container& container;
 
     template <class T>
-    requires(std::is_class_v<T> && !IsHandle<std::remove_const_t<T>> &&
-             !std::same_as<std::remove_const_t<T>, Maker>)
+        requires(std::is_class_v<T> && !IsHandle<std::remove_const_t<T>> &&
+                 !std::same_as<std::remove_const_t<T>, Maker>)
     operator T&() const {
         return *Find<T>(container, true);
     }
@@ -85,7 +85,7 @@ template <class T>
 inline constexpr const ServiceType* Wanted<Ref<T>> = Wanted<T>;
 
 template <class B, class M>
-requires std::is_object_v<M>
+    requires std::is_object_v<M>
 void ListWanted(std::vector<const ServiceType*>& wanted, M B::*) {
     wanted.push_back(Wanted<M>);
 }
@@ -95,12 +95,12 @@ void ListWanted(std::vector<const ServiceType*>& wanted, void (B::*)(A...)) {
 }
 
 template <class C, class B, class T>
-void InjectInto(Container& container, C& object, T* B::*member, bool required) {
+void InjectInto(Container& container, C& object, T* B::* member, bool required) {
     object.*member = Find<T>(container, required);
 }
 template <class C, class B, class M>
-requires(std::is_object_v<M> && !std::is_pointer_v<M>) void InjectInto(Container& container, C& object,
-                                                                       M B::*member, bool) {
+    requires(std::is_object_v<M> && !std::is_pointer_v<M>)
+void InjectInto(Container& container, C& object, M B::* member, bool) {
     M value = Injected<>{container};
     object.*member = std::move(value);
 }

@@ -300,7 +300,7 @@ public:
 
 private:
     template <class B, class T>
-    Engine::Field& AddField(std::string_view name, T B::*member) {
+    Engine::Field& AddField(std::string_view name, T B::* member) {
         return _type.AddField(name, Offset(member), ValueOf<T>::value);
     }
 
@@ -349,8 +349,8 @@ private:
 
     // Offsets count from the Object, which need not stand first in a class that has interfaces.
     template <class B, class T>
-    static uint32_t Offset(T B::*member) {
-        T C::*own = member;
+    static uint32_t Offset(T B::* member) {
+        T C::* own = member;
         C* object = reinterpret_cast<C*>(size_t(1) << 20); // only measured, never touched
         char* base = reinterpret_cast<char*>(object);
         if constexpr (std::derived_from<C, Object>)

@@ -54,7 +54,8 @@ public:
     ListenerId Add(Callback callback) { return Add({}, {}, std::move(callback)); }
     // Skipped once the owner is gone; removed by naming owner and method again.
     template <class T, class B>
-    requires std::derived_from<T, B> ListenerId Add(T* owner, void (B::*method)(Args...)) {
+        requires std::derived_from<T, B>
+    ListenerId Add(T* owner, void (B::*method)(Args...)) {
         return Add(KeyOf(owner), BytesOf(method),
                    [owner, method](Args... args) { (owner->*method)(args...); });
     }
@@ -67,7 +68,7 @@ public:
         RemoveFirst([id](const Listener& listener) { return listener.id == id; });
     }
     template <class T, class B>
-    requires std::derived_from<T, B>
+        requires std::derived_from<T, B>
     void Remove(T* owner, void (B::*method)(Args...)) {
         RemoveFirst([key = KeyOf(owner), bytes = BytesOf(method)](const Listener& listener) {
             return listener.owner == key && listener.method == bytes;

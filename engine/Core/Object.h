@@ -70,8 +70,8 @@ public:
         _generation = root->_generation;
     }
     template <class U>
-    requires(!std::same_as<T, U> && std::convertible_to<U*, T*>) Ref(const Ref<U>& other)
-        : Ref(other.Get()) {}
+        requires(!std::same_as<T, U> && std::convertible_to<U*, T*>)
+    Ref(const Ref<U>& other) : Ref(other.Get()) {}
 
     T* Get() const {
         const Object::Slot& slot = Object::_slots[_slot];

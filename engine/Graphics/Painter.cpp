@@ -257,7 +257,7 @@ void Painter::Sliced(const Sprite& sprite, Rect rect, const Matrix& place, const
 }
 
 // Cuts a convex shape at one side of an upright rectangle.
-static void Cut(std::vector<Vector2>& shape, float Vector2::*axis, float limit, bool above) {
+static void Cut(std::vector<Vector2>& shape, float Vector2::* axis, float limit, bool above) {
     std::vector<Vector2> result;
     for (size_t i = 0; i < shape.size(); i++) {
         const Vector2 a = shape[i], b = shape[(i + 1) % shape.size()];

@@ -20,8 +20,8 @@ public:
     enum class Kind { Integer, Number, Flag, Text, Localised };
 
     template <class T>
-    requires std::is_integral_v<T> TextArgument(T value)
-        : kind(std::is_same_v<T, bool> ? Kind::Flag : Kind::Integer), integer(value) {}
+        requires std::is_integral_v<T>
+    TextArgument(T value) : kind(std::is_same_v<T, bool> ? Kind::Flag : Kind::Integer), integer(value) {}
     TextArgument(double value) : kind(Kind::Number), number(value) {}
     TextArgument(std::string value) : text(std::move(value)) {}
     TextArgument(std::string_view value) : text(value) {}
@@ -70,8 +70,10 @@ public:
     std::string Text() const;
     // With these arguments instead of those that were set.
     template <class... Arguments>
-    requires(sizeof...(Arguments) > 0) std::string Text(const Arguments&... arguments)
-    const { return Filled({TextArgument(arguments)...}); }
+        requires(sizeof...(Arguments) > 0)
+    std::string Text(const Arguments&... arguments) const {
+        return Filled({TextArgument(arguments)...});
+    }
 
     // What is wrong with a text of a table, or nothing: for those who pack and check content.
     static std::string FindMistake(std::string_view message);

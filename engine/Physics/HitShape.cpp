@@ -54,7 +54,7 @@ float HitBox::Reach(const Path& path) const {
     // round corner.
     const Vector2 direction(Dot(path.direction, right) / width, Dot(path.direction, up) / height);
     float enter = 0, leave = path.length;
-    for (float Vector2::*axis : {&Vector2::x, &Vector2::y}) {
+    for (float Vector2::* axis : {&Vector2::x, &Vector2::y}) {
         const float reach = half.*axis + path.radius, start = from.*axis, speed = direction.*axis;
         if (speed == 0) {
             if (std::abs(start) > reach) return -1;

@@ -76,7 +76,8 @@ private:
 // added. A component stands for its object.
 SceneObject* Instantiate(const SceneObject& source, const CopyOptions& options = {});
 template <class T>
-requires(!std::same_as<T, SceneObject>) T* Instantiate(const T& source, const CopyOptions& options = {});
+    requires(!std::same_as<T, SceneObject>)
+T* Instantiate(const T& source, const CopyOptions& options = {});
 template <class T>
 T* Instantiate(const T& source, SceneObject* parent) {
     return Instantiate(source, CopyOptions{.parent = parent});
@@ -101,7 +102,8 @@ std::vector<T*> World::FindAll(bool includeInactive) {
 }
 
 template <class T>
-requires(!std::same_as<T, SceneObject>) T* Instantiate(const T& source, const CopyOptions& options) {
+    requires(!std::same_as<T, SceneObject>)
+T* Instantiate(const T& source, const CopyOptions& options) {
     // The component stands at the same place among its object's components.
     const std::vector<Component*>& siblings = source.Owner().Components();
     const auto index = std::find(siblings.begin(), siblings.end(), &source) - siblings.begin();

@@ -23,7 +23,7 @@ bool PrivateFile::MakeFolder(const std::string& path) {
         if (::mkdir(path.substr(0, end).c_str(), 0700) == 0 || errno == EEXIST) continue;
         if (refusal == 0 || errno != ENOENT) refusal = errno;
     }
-    struct stat info {};
+    struct stat info{};
     if (::stat(path.c_str(), &info) != 0) {
         errno = refusal != 0 ? refusal : errno;
     } else if (!S_ISDIR(info.st_mode)) {
@@ -82,7 +82,7 @@ bool PrivateFile::Append(const std::string& path, std::string_view text) {
 }
 
 bool PrivateFile::Exists(const std::string& path) {
-    struct stat info {};
+    struct stat info{};
     return ::stat(path.c_str(), &info) == 0 && S_ISREG(info.st_mode);
 }
 

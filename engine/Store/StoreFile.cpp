@@ -152,7 +152,7 @@ StoreFile::Result StoreFile::Explain(int code) const {
 }
 
 StoreFile::Result StoreFile::Read(Contents& contents) {
-    struct stat info {};
+    struct stat info{};
     if (::stat(_path.c_str(), &info) != 0)
         return {errno == ENOENT ? Result::Absent : Result::Failed, std::strerror(errno)};
     if (info.st_size == 0) return {Result::Absent, "It is empty"};

@@ -64,8 +64,8 @@ public:
     Routine() = default;
     // Takes a lambda that makes a routine, and keeps the lambda as long as the routine lives.
     template <class F>
-    requires std::is_same_v<std::invoke_result_t<F&>, Routine> Routine(F function)
-        : Routine(Call(std::move(function))) {}
+        requires std::is_same_v<std::invoke_result_t<F&>, Routine>
+    Routine(F function) : Routine(Call(std::move(function))) {}
     Routine(Routine&& other) noexcept
         : _frame(std::exchange(other._frame, {})), _run(std::move(other._run)) {}
     Routine& operator=(Routine&& other) noexcept;

@@ -110,8 +110,8 @@ public:
     explicit Task(std::shared_ptr<TaskValue<T>> state) : AnyTask(std::move(state)) {}
     // Starts a lambda that answers a task, and keeps the lambda as long as the task runs.
     template <class F>
-    requires std::is_same_v<std::invoke_result_t<F&>, Task> Task(F function)
-        : Task(Call(std::move(function))) {}
+        requires std::is_same_v<std::invoke_result_t<F&>, Task>
+    Task(F function) : Task(Call(std::move(function))) {}
 
     // The value of a completed task; throws what the task threw.
     std::add_lvalue_reference_t<const T> Result() const;

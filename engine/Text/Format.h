@@ -52,7 +52,8 @@ std::string ToText(double value, std::string_view format = {}, const NumberSymbo
 
 // An enumerator's name, or its number where it has none or the format is "D".
 template <class T>
-requires std::is_enum_v<T> std::string ToText(T value, std::string_view format = {}) {
+    requires std::is_enum_v<T>
+std::string ToText(T value, std::string_view format = {}) {
     const std::string_view name = format == "D" || format == "d" ? std::string_view() : NameOf(value);
     return name.empty() ? std::to_string(static_cast<std::underlying_type_t<T>>(value)) : std::string(name);
 }
@@ -61,8 +62,8 @@ requires std::is_enum_v<T> std::string ToText(T value, std::string_view format =
 class FormatArgument {
 public:
     template <class T>
-    requires(!std::same_as<T, FormatArgument>) FormatArgument(const T& value)
-        : _value(&value), _print(&Print<T>) {}
+        requires(!std::same_as<T, FormatArgument>)
+    FormatArgument(const T& value) : _value(&value), _print(&Print<T>) {}
 
     std::string Text(std::string_view format) const { return _print(_value, format); }
 

@@ -117,7 +117,7 @@ namespace {
 
 // One line for each type and colour, in order of their first appearance.
 template <class Entry>
-std::string Breakdown(const std::vector<Entry>& entries, std::string Entry::*type) {
+std::string Breakdown(const std::vector<Entry>& entries, std::string Entry::* type) {
     std::vector<std::pair<std::string, int>> counts;
     for (const Entry& entry : entries) {
         const std::string color = entry.ColorType.empty() ? "NONE" : ToUpper(entry.ColorType);

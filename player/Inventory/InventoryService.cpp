@@ -43,7 +43,7 @@ enum class Use {
 
 const struct {
     Kept<int> onDisk;
-    int InventoryProgression::*member;
+    int InventoryProgression::* member;
     Use use;
 } Counters[] = {
     {{"ClawMachineSpentStars"}, &InventoryProgression::ClawMachineSpentStars, Use::MarksASave},

@@ -45,7 +45,7 @@ Task<void> NothingToSave() {
     co_return;
 }
 
-int ProfileStatData::*MemberOf(ProfileStatType statType) {
+int ProfileStatData::* MemberOf(ProfileStatType statType) {
     switch (statType) {
     case ProfileStatType::FIRST_TRY_WINS:
         return &ProfileStatData::FirstTryWins;

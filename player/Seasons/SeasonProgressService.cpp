@@ -269,7 +269,7 @@ bool SeasonProgressService::ClaimPrize() {
     return true;
 }
 
-void SeasonProgressService::Mark(bool SeasonProgress::*flag) {
+void SeasonProgressService::Mark(bool SeasonProgress::* flag) {
     if (_current != nullptr && !std::exchange(_current->Progress.*flag, true)) Save();
 }
 

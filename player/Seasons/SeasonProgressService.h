@@ -95,7 +95,7 @@ private:
     void GoOnWithoutSeason();
     void SetCurrent(const SeasonRemoteConfig& run, SeasonProgress progress);
     void TurnTo(const SeasonRemoteConfig& run);
-    void Mark(bool SeasonProgress::*flag);
+    void Mark(bool SeasonProgress::* flag);
     void Forget();
 
     static inline AppStatic<Event<const SeasonChangedArgs&>> _seasonChanged;

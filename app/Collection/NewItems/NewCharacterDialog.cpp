@@ -29,9 +29,7 @@ namespace Snorb {
 constexpr float SecondsOnSnorbdex = 0.6f;
 
 void CollectionDialogs::InstantiateNewSnorbDialog(const NewSnorbel& snorbel, Action onDoneAction) {
-    const auto dialog = [this]() -> auto& {
-        return Dialog<NewCharacterDialog>("Collection/NewCharacter");
-    };
+    const auto dialog = [this]() -> auto& { return Dialog<NewCharacterDialog>("Collection/NewCharacter"); };
     while (dialog().IsInUse()) dialog().Finish(); // the one before ends now
     dialog().SetUpDialog(snorbel, std::move(onDoneAction));
     dialog().OpenDialog();

@@ -177,8 +177,7 @@ bool CollectionEventOrganizer::HasPostUpdateTask() const {
 
 void CollectionEventOrganizer::RunPostUpdateTask() {
     if (HasPostUpdateTask())
-        QueuePopup(
-            _leaderboardMode->GetStartingDialogKey(), [this] { ShowTeaserDialog(); }, false);
+        QueuePopup(_leaderboardMode->GetStartingDialogKey(), [this] { ShowTeaserDialog(); }, false);
 }
 
 void CollectionEventOrganizer::ShowTeaserDialog() {

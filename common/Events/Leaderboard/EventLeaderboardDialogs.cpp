@@ -110,9 +110,7 @@ Routine EventLeaderboardListDialog::ScrollToEntry(Ref<SceneObject> row) {
     UIRect& content = *_leaderboardScrollRect->Content()->GetRect();
     const float from = content.AnchoredPosition().y;
     co_await Tween(_scrollTime * Clamp01(std::abs(to - from) / _heightForMaxScrollSpeed), Easing::Smooth,
-                   [&](float t) {
-                       content.SetAnchoredPosition({0, Lerp(from, to, t)});
-                   });
+                   [&](float t) { content.SetAnchoredPosition({0, Lerp(from, to, t)}); });
 }
 
 void EventLeaderboardListDialog::OpenInfoDialog() {

@@ -104,8 +104,7 @@ void IAPSaleEventOrganizer::UpdateRunningEvent() {
         return;
     }
     if (_currentState == ShowingPopupDialog)
-        QueuePopup(
-            EventData().EventDialogKey(), [this] { AutoShowEventDialog(); }, false);
+        QueuePopup(EventData().EventDialogKey(), [this] { AutoShowEventDialog(); }, false);
     if (_currentState == ShowingPopupDialog || _currentState == Running) _currentState = DoneUpdating;
 }
 

@@ -115,9 +115,8 @@ Routine SeasonPassEventDialog::SnapToPosition(std::optional<float> height) {
     UIRect& content = *_eventScrollView->Content()->GetRect();
     const float from = content.AnchoredPosition().y;
     if (height)
-        co_await Tween(ScrollSeconds, Easing::Linear, [&](float t) {
-            content.SetAnchoredPosition({0, Lerp(from, *height, t)});
-        });
+        co_await Tween(ScrollSeconds, Easing::Linear,
+                       [&](float t) { content.SetAnchoredPosition({0, Lerp(from, *height, t)}); });
     co_await Seconds(TutorialPause);
     AdvanceTutorial();
 }

@@ -309,8 +309,7 @@ void SeasonPassEventOrganizer::ExpireEvent() {
     if (_icon != nullptr) _icon->UpdateNotifiers();
     const std::string& key = EventData().SeasonCollectionConversionDialogKey();
     if (!IsStarted() || _showedEndingDialog || key.empty()) return;
-    QueuePopup(
-        key, [this] { ShowSeasonCollectionConversionDialog(); }, true);
+    QueuePopup(key, [this] { ShowSeasonCollectionConversionDialog(); }, true);
     // The queue does not know every key.
     if (PopupManager::Instance()->HasQueuedPopup(key)) _currentState = EventState::ShowingPopupDialog;
 }

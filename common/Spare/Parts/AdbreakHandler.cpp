@@ -23,8 +23,8 @@ constexpr std::string_view AdSource = "interstitialRewardedAd";
 // By placement.
 constexpr struct {
     std::string_view details;
-    std::optional<EventRewardParameter> AdbreakConfig::*reward;
-    int AdbreakConfig::*cap;
+    std::optional<EventRewardParameter> AdbreakConfig::* reward;
+    int AdbreakConfig::* cap;
 } Placements[] = {
     {"levelWin", &AdbreakConfig::winstreak_watch_ad_reward, &AdbreakConfig::winstreak_reward_cap},
     {"levelFail", &AdbreakConfig::losestreak_watch_ad_reward, &AdbreakConfig::losestreak_reward_cap},

@@ -32,8 +32,7 @@ class PlainProfileEditor : public EditProfileDialogController {
             ProfileAvatar* avatar =
                 _profileAvatars.emplace_back(Instantiate(*_avatarTemplate, _avatarContentParent.Get()));
             avatar->Owner().SetName("Avatar" + std::to_string(index));
-            avatar->Init(
-                "", nullptr, index == 15, [this](ProfileAvatar&) { ToggleChangeMade(true); }, false);
+            avatar->Init("", nullptr, index == 15, [this](ProfileAvatar&) { ToggleChangeMade(true); }, false);
         }
         FocusViewOnAvatar(_profileAvatars[15]);
     }

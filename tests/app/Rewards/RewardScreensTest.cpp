@@ -126,14 +126,8 @@ TEST_F(RewardScreens, WhatFliesLandsAsOftenAsItShouldAndLeavesNothing) {
         {[&] { streams.StartFlyingIconsEffect(Custom("Ticket", 25), land); }, 10},
         {[&] { streams.StartFlyingIconsEffect(Custom("Nothing", 25), land); }, 1},
         {[&] { flights.SpawnReward(EventRewardType::Custom, 5, "SeasonCurrency", true, land); }, 1},
-        {[&] {
-             flights.SpawnReward({RewardType::InfiniteLives, 30}, false, land);
-         },
-         1},
-        {[&] {
-             flights.SpawnReward({RewardType::Coins, 50}, false, land);
-         },
-         0},
+        {[&] { flights.SpawnReward({RewardType::InfiniteLives, 30}, false, land); }, 1},
+        {[&] { flights.SpawnReward({RewardType::Coins, 50}, false, land); }, 0},
         {[&] {
              flights.QueueRewards(RewardType::Lives, 3, 0.1f, 0, land);
              flights.ProcessRewards();

@@ -105,8 +105,7 @@ TEST_F(DialogsTest, AMessageShowsWhatItIsGiven) {
     EXPECT_EQ(panel.FindChild("Message")->GetComponent<Text>()->GetText(), "Hello");
     EXPECT_EQ(shown(), "---");
     int agreed = 0;
-    message.Initialize(
-        "", "Title", {}, [&] { agreed++; }, "No");
+    message.Initialize("", "Title", {}, [&] { agreed++; }, "No");
     EXPECT_EQ(shown(), "xxx");
     message.OpenDialog();
     TapOn("Buttons/Confirm");

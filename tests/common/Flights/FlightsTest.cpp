@@ -119,18 +119,15 @@ TEST(FlyToUISimple, TellsOnceAndStays) {
     target->SetPosition(object->Position() + Vector3(0, 500));
     int arrived = 0;
     FlyToUISimple* flight = object->AddComponent<FlyToUISimple>();
-    flight->Init(
-        *target, [&] { arrived++; }, false);
+    flight->Init(*target, [&] { arrived++; }, false);
     World::Steps(5);
     EXPECT_EQ(arrived, 0); // without a time it never leaves
-    flight->Init(
-        *target, [&] { arrived++; }, true);
+    flight->Init(*target, [&] { arrived++; }, true);
     EXPECT_FLOAT_EQ(flight->RunTime(), 0.5f); // ten times 100 units of the canvas a second
     World::Steps(40);
     EXPECT_EQ(arrived, 1);
     EXPECT_EQ(object->Position(), target->Position());
-    flight->Init(
-        *target, [&] { arrived++; }, true); // it is there already
+    flight->Init(*target, [&] { arrived++; }, true); // it is there already
     World::Steps(2);
     EXPECT_EQ(arrived, 2);
 }

@@ -53,8 +53,7 @@ protected:
         World::Steps(70);
     }
     void Add(const std::string& key, bool force = true, bool over = true, bool can = true) {
-        Popups().AddPopupToQueue(
-            key, [can] { return can; }, [this, key] { opened += key; }, over, force);
+        Popups().AddPopupToQueue(key, [can] { return can; }, [this, key] { opened += key; }, over, force);
     }
     std::string Run(int steps = 10) {
         World::Steps(steps);
@@ -142,8 +141,7 @@ TEST_F(PopupManagerTest, TheSameKeyTwice) {
     Visit();
     MainMenuInputController::Instance()->GoToPageImmediate(0);
     Add("a");
-    Popups().AddPopupToQueue(
-        "a", {}, [this] { opened += "second"; }, true, true);
+    Popups().AddPopupToQueue("a", {}, [this] { opened += "second"; }, true, true);
     Popups().AddRewardPopupToQueue(
         "b", {}, [this](const auto& rewards) { opened += std::to_string(rewards[0].RewardQuantity); },
         {{.RewardQuantity = 7}}, true);
@@ -151,8 +149,7 @@ TEST_F(PopupManagerTest, TheSameKeyTwice) {
     EXPECT_EQ(Run(), "a7");
     MainMenuInputController::Instance()->GoToPageImmediate(0);
     Add("a");
-    Popups().AddPopupToQueue(
-        "a", {}, [this] { opened += "second"; }, true, true, false);
+    Popups().AddPopupToQueue("a", {}, [this] { opened += "second"; }, true, true, false);
     EXPECT_TRUE(log.Has("<color=#E000E0>[PopupManager] </color>Overwrote existing: a"));
     MainMenuInputController::Instance()->GoToHomePageImmediate();
     EXPECT_EQ(Run(), "second");

@@ -37,7 +37,9 @@ TEST_F(Lives, ALevelCostsOneThatComesBackInHalfAnHour) {
 }
 
 TEST_F(Lives, AWonLevelGivesBackWhatItCost) {
-    const struct { int lives, boughtMeanwhile; } cases[] = {{1, 0}, {5, 0}, {7, 0}, {3, 5}, {5, 1}, {5, 5}};
+    const struct {
+        int lives, boughtMeanwhile;
+    } cases[] = {{1, 0}, {5, 0}, {7, 0}, {3, 5}, {5, 1}, {5, 5}};
     for (const auto& [lives, boughtMeanwhile] : cases) {
         Have(lives, 0);
         store->PrepareToEnterLevel("Match3", "level");

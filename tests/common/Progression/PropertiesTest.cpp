@@ -35,11 +35,7 @@ TEST_F(Properties, AreReadOnceAndWrittenWhenTheyChange) {
     EXPECT_EQ(store->Get(seen, Seen{3}, "seen").count, 3);
     EXPECT_TRUE(DeviceStore::Has("seen"));
     seen.reset();
-    EXPECT_EQ(store
-                  ->GetOrSetLazy(
-                      seen, [] { return Seen{4}; }, "seen")
-                  .count,
-              3);
+    EXPECT_EQ(store->GetOrSetLazy(seen, [] { return Seen{4}; }, "seen").count, 3);
 }
 
 TEST_F(Properties, AreForgottenWithTheStore) {

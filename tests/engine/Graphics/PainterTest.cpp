@@ -89,9 +89,7 @@ TEST_F(PainterTest, PicturesStandUprightAndFlipRoundTheirMiddle) {
         EXPECT_EQ(Quarters(Draw([&] { painter.Draw(*quarters, rect, {}, paint); })), expected);
     }
     const Matrix turned = Matrix::Make({40, 40}, Quaternion::FromEuler({0, 0, 90}), {1, 1, 1});
-    EXPECT_EQ(Quarters(Draw([&] {
-                  painter.Draw(*quarters, {-20, -20, 40, 40}, turned);
-              })),
+    EXPECT_EQ(Quarters(Draw([&] { painter.Draw(*quarters, {-20, -20, 40, 40}, turned); })),
               (std::array{Red, Green, White, Blue}));
 }
 
@@ -163,9 +161,8 @@ TEST_F(PainterTest, GradientsStayWhereTheyAreWhenThePictureFlips) {
     white.source = {4, 4, 4, 4};
     white.size = {4, 4};
     for (const bool flip : {false, true}) {
-        const Bitmap image = Draw([&] {
-            painter.Draw(white, {0, 0, 100, 20}, {}, {.flipX = flip, .gradient = &gradient});
-        });
+        const Bitmap image =
+            Draw([&] { painter.Draw(white, {0, 0, 100, 20}, {}, {.flipX = flip, .gradient = &gradient}); });
         EXPECT_LT(At(image, 10, 10) & 255, 60u);
         EXPECT_GT(At(image, 90, 10) & 255, 190u);
     }
@@ -268,9 +265,8 @@ TEST_F(PainterTest, ABlurredTextureKeepsItsPlaceAndItsLight) {
 
 TEST_F(PainterTest, LightPassesOverThePictureOnly) {
     const auto shine = [&](float progress) {
-        return Quarters(Draw([&] {
-            painter.DrawShine(*trimmed, {20, 20, 40, 40}, {}, progress, 2, {1, 1, 1, 1});
-        }));
+        return Quarters(
+            Draw([&] { painter.DrawShine(*trimmed, {20, 20, 40, 40}, {}, progress, 2, {1, 1, 1, 1}); }));
     };
     EXPECT_EQ(shine(0), (std::array{Black, Black, Black, Black}));
     const auto lit = shine(0.5f);

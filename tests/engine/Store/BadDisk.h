@@ -47,7 +47,7 @@ private:
         return bytes;
     }
     static bool HasRoom(int file, off_t end) {
-        struct stat info {};
+        struct stat info{};
         return _faults.fullFolder.empty() || fstat(file, &info) != 0 || end <= info.st_size ||
                BytesInFolder() + end - info.st_size <= _room;
     }

@@ -45,7 +45,7 @@ std::string BytesOf(const std::string& path) {
 }
 
 int RightsOf(const std::string& path) {
-    struct stat info {};
+    struct stat info{};
     return stat(path.c_str(), &info) == 0 ? info.st_mode & 0777 : -1;
 }
 

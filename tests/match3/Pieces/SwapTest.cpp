@@ -46,9 +46,7 @@ TEST_F(SwapTest, ThePartnerNeverWaitsForOneThatIsGone) {
     const std::function<void(Piece&)> ends[] = {
         [](Piece& piece) { piece.OnHold(false, nullptr, HoldPieceShowDingDong::DontShow); },
         [](Piece& piece) { piece.OnBroken(false, PieceType::NONE, nullptr, nullptr); },
-        [](Piece& piece) {
-            piece.OnExplodedByPowerup({9, 9}, nullptr, nullptr, 1, false);
-        },
+        [](Piece& piece) { piece.OnExplodedByPowerup({9, 9}, nullptr, nullptr, 1, false); },
     };
     for (const auto& end : ends) {
         Load(quiet);

@@ -215,25 +215,14 @@ TEST_F(DailyMissionsTest, WhatThePlayerDoesIsCounted) {
          },
          2},
         {R"("ShareTask2", "stepCount": 9, "targetCount": 2)",
-         [] {
-             Post({{"Pim", Small}}), Post({{"Pim", Small}, {"Sipsy", Small}});
-         },
-         1},
+         [] { Post({{"Pim", Small}}), Post({{"Pim", Small}, {"Sipsy", Small}}); }, 1},
         {R"("ShareSpecificSnorbels", "stepCount": 9, "targetCount": 2, "snorbName": "sipsy", "snorbSize": "CharacterSmall")",
-         [] {
-             Post({{"Sipsy", Small}, {"Sipsy", Medium}}), Post({{"Sipsy", Small}, {"SIPSY", Small}});
-         },
-         1},
+         [] { Post({{"Sipsy", Small}, {"Sipsy", Medium}}), Post({{"Sipsy", Small}, {"SIPSY", Small}}); }, 1},
         {R"("ShareSameSnorbels", "stepCount": 9, "targetCount": 2)",
-         [] {
-             Post({{"Pim", Small}, {"Sipsy", Small}, {"Pim", Small}, {"Pim", Small}, {"Pim", Medium}});
-         },
+         [] { Post({{"Pim", Small}, {"Sipsy", Small}, {"Pim", Small}, {"Pim", Small}, {"Pim", Medium}}); },
          2},
         {R"("ShareSpecificSizeSnorbels", "stepCount": 9, "snorbSize": "CharacterMedium")",
-         [] {
-             Post({{"Pim", Small}}), Post({{"Pim", Medium}});
-         },
-         1},
+         [] { Post({{"Pim", Small}}), Post({{"Pim", Medium}}); }, 1},
     };
     for (const auto& test : cases) {
         Roll(std::string(R"({"taskType": )") + test.task + "}");
