@@ -117,7 +117,7 @@ public:
         [[maybe_unused]] static const CURLcode once = curl_global_init(CURL_GLOBAL_DEFAULT);
         _multi = curl_multi_init();
 #if CURL_AT_LEAST_VERSION(8, 20, 0)
-        curl_multi_setopt(_multi, CURLMOPT_QUICK_EXIT, 1L); // newer versions let go of look-ups here
+        curl_multi_setopt(_multi, CURLMOPT_QUICK_EXIT, 1L); // newer versions read CURLOPT_QUICK_EXIT here
 #endif
         _thread = std::thread([this] { Run(); });
     }

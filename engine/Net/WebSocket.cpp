@@ -58,7 +58,7 @@ public:
         curl_easy_setopt(_handle, CURLOPT_HTTPPROXYTUNNEL, 1L);
         if (origin.starts_with("http://127.0.0.1:")) curl_easy_setopt(_handle, CURLOPT_NOPROXY, "*");
 #if CURL_AT_LEAST_VERSION(8, 20, 0)
-        curl_multi_setopt(_multi, CURLMOPT_QUICK_EXIT, 1L); // newer versions let go of look-ups here
+        curl_multi_setopt(_multi, CURLMOPT_QUICK_EXIT, 1L); // newer versions read CURLOPT_QUICK_EXIT here
 #endif
         curl_multi_add_handle(_multi, _handle);
     }

@@ -184,7 +184,7 @@ void BeginStep() {
     if (*state != nullptr && (*state)->isWatched) (*state)->workBeforeStep = LoadingTime::WorkSoFar();
 }
 
-// Not after a picture was taken in this step: what follows it begins with the same one.
+// A step in which a picture was taken shows that one: the dissolve begins with it.
 void Draw() {
     if (*state != nullptr && !(*state)->isSkipped && !(*state)->isDrawn) DrawInTime(**state);
 }
