@@ -47,6 +47,9 @@ int Refuse(std::string_view why) {
 // Runs the tests; "--file engine/Time/DateTimeTest.cpp" runs only those of that source, "--journey FILE"
 // only that journey.
 int main(int argc, char** argv) {
+    // Wherever they run, the tests find an English computer without a proxy.
+    setenv("LC_ALL", "C.UTF-8", 1);
+    setenv("no_proxy", "*", 1);
     testing::InitGoogleTest(&argc, argv);
     if (std::getenv("SNORBELS_LOG") == nullptr) Engine::Log::SetPrinted(Engine::LogLevel::Warning);
     testing::UnitTest::GetInstance()->listeners().Append(new FreshApp());

@@ -71,7 +71,7 @@ DateTime Clock::LocalNow() {
 }
 
 void Clock::DriveBySteps(DateTime utcNow) {
-    state->drivenSeconds = RealSeconds();
+    state->drivenSeconds = std::floor(RealSeconds()); // whole, so that every run rounds alike
     SetUtcNow(utcNow);
 }
 

@@ -1,3 +1,5 @@
+#include "tests/tools/ShellWord.h"
+
 #include <cstdio>
 #include <filesystem>
 #include <fstream>
@@ -35,10 +37,9 @@ add_custom_target(checked-content ${CMAKE_COMMAND} -E touch ${CMAKE_BINARY_DIR}/
     fs::last_write_time(game / "CMakeLists.txt", fs::file_time_type::clock::now() + std::chrono::hours(2));
     setenv("CXX", "g++", 1);
     const auto start = [&] {
-        return popen(
-            ("PATH='" + folder.string() + "':$PATH '" + (folder / "link").string() + "' --steps 1 2>&1")
-                .c_str(),
-            "r");
+        const std::string command =
+            "PATH=" + ShellWord(folder) + ":$PATH " + ShellWord(folder / "link") + " --steps 1 2>&1";
+        return popen(command.c_str(), "r");
     };
     const auto read = [](FILE* output) {
         std::string said;

@@ -1,3 +1,5 @@
+#include "tests/tools/ShellWord.h"
+
 #include <SDL2/SDL.h>
 #include <filesystem>
 #include <fstream>
@@ -65,7 +67,7 @@ TEST(ContentCheck, NamesEveryMistake) {
         fs::create_directories((folder / file).parent_path());
         std::ofstream(folder / file) << text;
     }
-    FILE* output = popen((program.string() + " " + name + " 2>&1").c_str(), "r");
+    FILE* output = popen((ShellWord(program) + " " + ShellWord(folder) + " 2>&1").c_str(), "r");
     std::vector<std::string> lines;
     for (char line[4096]; std::fgets(line, sizeof line, output) != nullptr;) lines.emplace_back(line);
     EXPECT_EQ(WEXITSTATUS(pclose(output)), 1);

@@ -1,4 +1,5 @@
 #include "engine/Core/Json.h"
+#include "tests/tools/ShellWord.h"
 
 #include <filesystem>
 #include <fstream>
@@ -17,8 +18,9 @@ protected:
 
     int Run(const std::string& option = "") const {
         const fs::path program = fs::read_symlink("/proc/self/exe").parent_path() / "content-format";
-        const std::string command = "'" + program.string() + "' " + option + " '" + path.string() + "'";
-        return WEXITSTATUS(std::system((command + " 2>/dev/null").c_str()));
+        const std::string command =
+            ShellWord(program) + " " + option + " " + ShellWord(path) + " 2>/dev/null";
+        return WEXITSTATUS(std::system(command.c_str()));
     }
     std::string Text() const { return (std::ostringstream() << std::ifstream(path).rdbuf()).str(); }
 

@@ -4,6 +4,7 @@
 #include "engine/Graphics/Painter.h"
 #include "engine/Graphics/Sprites.h"
 #include "engine/Graphics/Window.h"
+#include "tests/tools/ShellWord.h"
 
 #include <filesystem>
 #include <fstream>
@@ -35,11 +36,10 @@ protected:
 
     // What it prints; the exit code stands in `code`.
     std::string Run() {
-        const std::string packer = (fs::read_symlink("/proc/self/exe").parent_path() / "packer").string();
-        FILE* pipe =
-            popen(("cd '" + folder.string() + "' && XDG_CACHE_HOME=cache '" + packer + "' content out 2>&1")
-                      .c_str(),
-                  "r");
+        const fs::path packer = fs::read_symlink("/proc/self/exe").parent_path() / "packer";
+        const std::string command =
+            "cd " + ShellWord(folder) + " && XDG_CACHE_HOME=cache " + ShellWord(packer) + " content out 2>&1";
+        FILE* pipe = popen(command.c_str(), "r");
         std::string printed;
         char buffer[500];
         while (std::fgets(buffer, sizeof buffer, pipe) != nullptr) printed += buffer;
