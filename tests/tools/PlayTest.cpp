@@ -30,9 +30,9 @@ file(TOUCH ${CMAKE_SOURCE_DIR}/busy)
 execute_process(COMMAND sleep 0.5)
 file(REMOVE ${CMAKE_SOURCE_DIR}/busy)
 add_custom_command(OUTPUT snorbels DEPENDS ${CMAKE_SOURCE_DIR}/game
-                   COMMAND ${CMAKE_COMMAND} -E copy ${CMAKE_SOURCE_DIR}/game snorbels)
+                   COMMAND ${CMAKE_COMMAND} -E copy ${CMAKE_SOURCE_DIR}/game snorbels VERBATIM)
 add_custom_target(game DEPENDS snorbels)
-add_custom_target(checked-content ${CMAKE_COMMAND} -E touch ${CMAKE_BINARY_DIR}/content.checked)
+add_custom_target(checked-content ${CMAKE_COMMAND} -E touch ${CMAKE_BINARY_DIR}/content.checked VERBATIM)
 )";
     fs::last_write_time(game / "CMakeLists.txt", fs::file_time_type::clock::now() + std::chrono::hours(2));
     setenv("CXX", "g++", 1);
