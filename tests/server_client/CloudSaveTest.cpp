@@ -3,6 +3,7 @@
 #include "engine/Core/Random.h"
 #include "engine/Input/Input.h"
 #include "engine/Scene/Scenes.h"
+#include "engine/Store/Credentials.h"
 #include "engine/UI/MousePointer.h"
 #include "server_client/Handler/KnownCopy.h"
 
