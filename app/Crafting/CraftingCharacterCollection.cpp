@@ -122,7 +122,7 @@ void CraftingCharacterCollection::ToggleSortingDirection(bool descending) {
     const PostEditorFilters order{.SortingType = sortingTypeButton->Type(), .Descending = descending};
     for (SnorbCollectionCard* card :
          CardsInOrderOf(_inventoryService->GetSortedInventoryCharacterList(order)))
-        card->Owner().SetSiblingIndex(0);
+        card->Owner().SetAsLastSibling();
 }
 
 // ---- dragging

@@ -11,6 +11,7 @@
 #include "engine/Graphics/Sprite.h"
 #include "engine/Time/Clock.h"
 #include "engine/UI/CanvasGroup.h"
+#include "engine/UI/Image.h"
 #include "engine/UI/Text.h"
 #include "player/Collection/CharacterResource.h"
 #include "player/Inventory/InventoryService.h"
@@ -34,6 +35,7 @@ void CraftingMachine::UpdateVisibility(CraftingMachineState state) {
     _machineText->SetActive(state == Disabled);
     _readyToCraftText->SetActive(state == CanCraft);
     _craftButton->SetActive(state == Disabled || state == CanCraft);
+    _characterToCome->SetEnabled(state == CanCraft);
 
     const std::string name = _craftingService->CurrentCharacterName();
     const PlacementType size = _craftingService->CurrentSize();
@@ -42,6 +44,7 @@ void CraftingMachine::UpdateVisibility(CraftingMachineState state) {
         const PlacementType newSize = Extensions::Next(size);
         const PlacementType shownSize = state < Done ? size : newSize; // he comes as he was, and grows
         _characterToCraft->SetSprite(character->GetSpriteBySize(shownSize), shownSize);
+        _characterToCome->SetSprite(character->GetSpriteBySize(newSize));
         _grownSize->Setup(newSize);
         _characterName->SetText(character->Name);
         if (state == StartToCraft) _isNew = _inventoryService->GetOwnedCharacterAmount(name, newSize) == 0;
@@ -109,6 +112,7 @@ DESCRIBE(CraftingMachine) {
     Field<&Self::_craftButton>();
     Field<&Self::_machineText>();
     Field<&Self::_readyToCraftText>();
+    Field<&Self::_characterToCome>();
     Field<&Self::_characterToCraft>();
     Field<&Self::_characterName>();
     Field<&Self::_grownSize>();

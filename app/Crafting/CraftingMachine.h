@@ -7,6 +7,7 @@
 namespace Engine {
 class Animator;
 class CanvasGroup;
+class Image;
 class Text;
 }
 
@@ -34,6 +35,7 @@ private:
 
     Ref<Animator> _craftingAnimator;
     Ref<SceneObject> _craftButton, _machineText, _readyToCraftText;
+    Ref<Image> _characterToCome; // in its glass
     Ref<SingleSnorbelView> _characterToCraft;
     Ref<Text> _characterName;
     Ref<CharacterSizeIndicator> _grownSize;
