@@ -13,6 +13,7 @@
 #include "common/Cloud/CloudServiceHandler.h"
 #include "common/Menu/MainMenuInputController.h"
 #include "common/Popups/PopupManager.h"
+#include "common/Transitions/ScreenFader.h"
 #include "engine/App/Links.h"
 #include "engine/Core/Describe.h"
 #include "engine/UI/Canvas.h"
@@ -74,6 +75,7 @@ void GoToPermanentStoreCommand::Execute() {
 }
 
 void GoToSeasonPassCommand::Execute() {
+    ScreenFader::Dissolve(0.25f);
     if (GoHome()) ShowScreen(SeasonPassCanvasObjectName, true);
 }
 
@@ -95,6 +97,17 @@ void ShowPlayerFeedCommand::Execute() {
 
 void HidePlayerFeedCommand::Execute() {
     if (PlayerFeedCanvas* feed = PlayerFeedCanvas::Find()) feed->HideFeedWithoutUpdate();
+}
+
+std::function<void()> StepAside() {
+    const auto openDialogs = BasePopupDialogController::HideAll();
+    HidePlayerFeedCommand().Execute();
+    return [openDialogs, page = MainMenuInputController::Instance()->CurrentPage()] {
+        ScreenFader::Dissolve(0.15f);
+        TurnTo(page);
+        ShowPlayerFeedCommand().Execute();
+        openDialogs();
+    };
 }
 
 void GoToCraftingCommand::Execute() {

@@ -11,8 +11,8 @@ namespace Snorb {
 //
 // or, if it must be set up first:
 //
-//   auto& dialog = MenuDialogs::Instance()->Dialog<SquadPointLeaderboardDialog>("RewardRoad/Leaderboard");
-//   dialog.SetUpDialog();
+//   auto& dialog = MenuDialogs::Instance()->Dialog<NewCharacterDialog>("Collection/NewCharacter");
+//   dialog.SetUpDialog(snorbel, onDone);
 //   dialog.OpenDialog();
 class MenuDialogs : public BaseInstantiatedPopupDialogController {
     DESCRIBED(MenuDialogs, BaseInstantiatedPopupDialogController)

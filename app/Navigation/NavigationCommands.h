@@ -60,6 +60,10 @@ public:
     void Execute() override;
 };
 
+// Clears the way to the pages, for a Snorbel that flies into the index: all dialogs and the feed step aside. The answer
+// brings the player back to where he was.
+std::function<void()> StepAside();
+
 class GoToCraftingCommand : public Command<> {
 public:
     void Execute() override;

@@ -1,7 +1,5 @@
 #include "app/Navigation/RewardRoadDialogs.h"
 
-#include "app/RewardRoad/SquadPointLeaderboardDialog.h"
-
 namespace Snorb {
 
 void RewardRoadDialogs::InstantiateRewardRoadDialog() {
@@ -9,9 +7,7 @@ void RewardRoadDialogs::InstantiateRewardRoadDialog() {
 }
 
 void RewardRoadDialogs::InstantiateSquadPointLeaderboardDialog() {
-    auto& dialog = Dialog<SquadPointLeaderboardDialog>("RewardRoad/Leaderboard");
-    dialog.SetUpDialog();
-    dialog.OpenDialog();
+    Open("RewardRoad/Leaderboard");
 }
 
 }

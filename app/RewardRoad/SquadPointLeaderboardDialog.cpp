@@ -86,6 +86,11 @@ void SquadPointLeaderboardDialog::OnScrollViewValueChanged(Vector2 position) {
     if (position.y >= 0.05f && position.y < 0.95f) _descriptions.HideActive();
 }
 
+void SquadPointLeaderboardDialog::OpenDialog() {
+    BasePopupDialogController::OpenDialog();
+    SetUpDialog();
+}
+
 void SquadPointLeaderboardDialog::SetUpDialog() {
     _unranked->SetActive(false);
     const bool isEmpty = _topEntryRect == nullptr;

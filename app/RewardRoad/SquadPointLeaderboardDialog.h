@@ -50,7 +50,8 @@ class SquadPointLeaderboardDialog : public BasePopupDialogController {
 public:
     static constexpr int FetchLimit = 100;
 
-    // Returns at once; the rows come later.
+    // The rows come later.
+    void OpenDialog() override;
     void SetUpDialog();
     bool SetUpEntryList(const std::vector<LeaderboardInfo>& entries);
     SceneObject& SelectGroup(const LeaderboardInfo& info) const;

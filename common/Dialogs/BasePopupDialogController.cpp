@@ -50,6 +50,20 @@ BasePopupDialogController* BasePopupDialogController::Top() {
     return nullptr;
 }
 
+BasePopupDialogController::Action BasePopupDialogController::HideAll() {
+    std::vector<Ref<BasePopupDialogController>> open;
+    for (BasePopupDialogController* dialog : World::FindAll<BasePopupDialogController>()) {
+        if (dialog->IsDialogShowing()) open.emplace_back(dialog);
+    }
+    std::ranges::sort(open, {}, [](const auto& dialog) { return dialog->_dialogCanvas->SortingOrder(); });
+    for (BasePopupDialogController* dialog : open) dialog->Hide();
+    return [open] {
+        for (BasePopupDialogController* dialog : open) {
+            if (dialog != nullptr) dialog->OpenDialog();
+        }
+    };
+}
+
 void BasePopupDialogController::OnDestroyed() {
     if (IsDialogShowing()) Hide(); // it no longer counts as open
 }

@@ -22,6 +22,8 @@ public:
 
     // The open one that lies on top; none where something else covers it.
     static BasePopupDialogController* Top();
+    // All that are open step aside. The answer opens them again.
+    static Action HideAll();
 
     bool IsDialogShowing() const;
     virtual void OpenDialog();

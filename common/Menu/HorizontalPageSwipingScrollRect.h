@@ -25,6 +25,7 @@ public:
     static constexpr std::string_view BUTTON_DESELECTED_ANIMATION_NAME = "Deselected";
 
     const std::vector<Ref<BasePageController>>& Pages() const { return _pages; }
+    int CurrentPage() const { return _currentPage; }
     bool IsOnStartingPage() const { return _currentPage == _startingPageIndex; }
     bool IsSwipeSettled() const { return !_slide.IsMoving(); }
     std::string GetCurrentPageName() const;

@@ -43,6 +43,11 @@ void MainMenuInputController::GoToPageImmediate(int pageIndex) {
     if (HorizontalPageSwipingScrollRect* pages = _mainMenuScrollView) pages->GoToPageImmediate(pageIndex);
 }
 
+int MainMenuInputController::CurrentPage() const {
+    const HorizontalPageSwipingScrollRect* pages = _mainMenuScrollView;
+    return pages != nullptr ? pages->CurrentPage() : HomePageIndex;
+}
+
 std::string MainMenuInputController::GetCurrentPageName() const {
     const HorizontalPageSwipingScrollRect* pages = _mainMenuScrollView;
     return pages != nullptr ? pages->GetCurrentPageName() : std::string();

@@ -30,6 +30,7 @@ public:
     bool IsMainMenuOnTop() const;
     void GoToHomePageImmediate() { GoToPageImmediate(HomePageIndex); }
     void GoToPageImmediate(int pageIndex);
+    int CurrentPage() const;
     std::string GetCurrentPageName() const;
 
     // The bar with the buttons of the pages.

@@ -7,9 +7,7 @@
 #include "app/Collection/Info/InfoPanels.h"
 #include "app/Navigation/CollectionDialogs.h"
 #include "app/Navigation/DialogCommands.h"
-#include "app/Navigation/MenuPages.h"
 #include "app/Navigation/NavigationCommands.h"
-#include "common/Menu/MainMenuInputController.h"
 #include "common/Purchases/IAPManager.h"
 #include "common/TutorialKit/TutorialManager.h"
 #include "engine/Core/Describe.h"
@@ -57,6 +55,7 @@ void SnorbelInfoDialog::OnCreated() {
     };
     PKXProgressionHandler::OnGreenCashChanged().Add(*this, refresh);
     SeasonPassService::OnSeasonPassVipPurchased().Add(*this, refresh);
+    SeasonProgressService::OnSeasonRemoteConfigRead().Add(*this, refresh);
     InventoryService::OnSnorbelsAdded().Add(*this, refresh); // by a wish, or a claw
     _signals->On<LimitedTimeStoreUpdatedSignal>().Add(*this, refresh);
 }
@@ -251,21 +250,12 @@ void SnorbelInfoDialog::ShowCrafting() {
 
 void SnorbelInfoDialog::Purchase() {
     if (!CanBuy()) return;
-    HideDialog();
-    if (_openFromFeed) HidePlayerFeedCommand().Execute();
-    const auto onDone = [self = Ref(this)] {
-        if (self != nullptr) self->OnPurchaseDone();
+    if (IsFeedTutorialPlaying()) HideDialog(); // it goes on in the feed
+    const auto comeBack = [back = StepAside(), done = _settings.PurchaseDoneAction] {
+        back();
+        if (done) done();
     };
-    Container::App().Share<PurchaseCharacterCommand>()->Execute(Character(), onDone, _openFromFeed);
-}
-
-void SnorbelInfoDialog::OnPurchaseDone() {
-    if (_openFromFeed) {
-        ShowPlayerFeedCommand().Execute();
-        MainMenuInputController::Instance()->GoToPageImmediate(MenuPage::TopPosts);
-    }
-    if (const auto done = _settings.PurchaseDoneAction) done();
-    if (!IsFeedTutorialPlaying()) OpenDialog();
+    Container::App().Share<PurchaseCharacterCommand>()->Execute(Character(), comeBack, _openFromFeed);
 }
 
 void SnorbelInfoDialog::OpenCrafting() {

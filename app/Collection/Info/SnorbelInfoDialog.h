@@ -60,7 +60,6 @@ private:
     void ShowPurchase();
     void ShowOwned();
     void ShowCrafting();
-    void OnPurchaseDone();
 
     Ref<Image> _characterImage, _topGradient, _topPattern;
     Color _characterLockedColor{0.5f, 0.5f, 0.5f, 1};

@@ -1,4 +1,5 @@
 #include "app/Navigation/CollectionDialogs.h"
+#include "app/Navigation/NavigationCommands.h"
 #include "app/Widgets/CashHUDView.h"
 #include "common/Dialogs/BasePopupDialogController.h"
 #include "engine/Animation/Animator.h"
@@ -72,18 +73,13 @@ public:
         _wishlist->RemoveCharacterFromWishlist(name);
         _inventory->SpendKeys(character->KeyCost);
         _inventory->AddPurchasedSnorb(name, source, PlacementType::CharacterSmall, "", "", true, true);
-        // It steps aside, so that the player sees the Snorbel fly into the index.
-        HideDialog();
-        const auto comeBack = [self = Ref(this)] {
-            if (self != nullptr) self->OpenDialog();
-        };
         CollectionDialogs::Instance()->InstantiateNewSnorbDialog(
             {.character = *character,
              .source = source,
              .sourceDescription = _sourceDescriptions->DescriptionOf(name, *_resources),
              .owned = _inventory->GetOwnedCharacterAmount(name, PlacementType::CharacterSmall),
              .isPurchased = true},
-            comeBack);
+            StepAside());
     }
 
 protected:

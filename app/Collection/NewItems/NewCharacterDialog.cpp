@@ -44,6 +44,7 @@ void NewCharacterDialog::SetUpDialog(const NewSnorbel& snorbel, Action onDoneAct
     _characterSourceDescription = snorbel.sourceDescription;
     _crafted = size != PlacementType::None && size != PlacementType::CharacterSmall;
     _new = snorbel.owned < 2;
+    _isFromCapsule = snorbel.source == CharacterSource::AreaClaw && !snorbel.isPurchased;
 
     _characterView->SetSprite(character.GetSpriteBySize(size), size);
     _infoPanel->Setup(character);
@@ -96,7 +97,7 @@ void NewCharacterDialog::NewCharacterParticles() {
 
 void NewCharacterDialog::CloseDialog() {
     if (!IsDialogShowing() || std::exchange(_isLeaving, true)) return;
-    if (_crafted || (!_new && _characterSource != CharacterSource::AreaClaw)) return Finish();
+    if (_crafted || (!_new && !_isFromCapsule)) return Finish();
     if (SnorbdexPage* page = _new ? World::Find<SnorbdexPage>() : nullptr) {
         MainMenuInputController::Instance()->GoToPageImmediate(MenuPage::Collection);
         page->ShowAllTab();
@@ -110,7 +111,7 @@ void NewCharacterDialog::CloseDialog() {
 
 Routine NewCharacterDialog::Fly() {
     if (_card != nullptr) co_await FlyIntoIndex(_card);
-    if (_characterSource == CharacterSource::AreaClaw) {
+    if (_isFromCapsule) {
         MainMenuInputController::Instance()->GoToHomePageImmediate();
         FlyToTargetUI& flier = *Instantiate(*_flyToTargetUISnorbel, _rewardParent.Get());
         flier.GetComponent<Image>()->SetSprite(_characterResource->Sprite.Get());

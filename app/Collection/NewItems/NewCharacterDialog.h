@@ -74,7 +74,7 @@ private:
     const CharacterSourceDescription* _characterSourceDescription = nullptr;
     Action _onDoneAction;
     Ref<SceneObject> _card; // in the index; unseen until the Snorbel has landed on it
-    bool _new = false, _crafted = false, _isLeaving = false;
+    bool _new = false, _crafted = false, _isFromCapsule = false, _isLeaving = false;
 };
 
 }

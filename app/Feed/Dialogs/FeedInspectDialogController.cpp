@@ -26,11 +26,8 @@ void FeedSearchListItem::OnCreated() {
 }
 
 void FeedSearchListItem::Setup(const CharacterResource& character, PlacementType placementType,
-                               bool disableMagnetButton, Action onPurchased, Action onPurchasePressed,
-                               BasePopupDialogController* dialog) {
+                               bool disableMagnetButton, BasePopupDialogController* dialog) {
     _character = &character;
-    _onPurchased = std::move(onPurchased);
-    _onPurchasePressed = std::move(onPurchasePressed);
     _characterImage->SetSprite(character.Sprite);
     _characterNameText->SetText(character.Name);
     ShowOwned();
@@ -70,9 +67,7 @@ bool FeedSearchListItem::IsForSale() const {
 }
 
 void FeedSearchListItem::Purchase() {
-    if (!IsForSale()) return;
-    _onPurchasePressed();
-    _purchaseCharacterCommand->Execute(*_character, _onPurchased, true);
+    if (IsForSale()) _purchaseCharacterCommand->Execute(*_character, StepAside(), true);
 }
 
 void FeedInspectDialogController::OpenDialog(const FeedPost& feedPost) {
@@ -93,20 +88,12 @@ void FeedInspectDialogController::OpenDialog() {
         return true;
     });
 
-    const auto comeBack = [self = Ref(this)] {
-        ShowPlayerFeedCommand().Execute();
-        if (self != nullptr) self->OpenDialog();
-    };
-    const auto stepAside = [this] {
-        HidePlayerFeedCommand().Execute();
-        HideDialog();
-    };
-    _rows.Fill(
-        *_listItemTemplate, *_listItemParent, characters,
-        [&](FeedSearchListItem& row, const PlacedCharacter& placed) {
-            const PlacementType size = placed.ExtraLarge ? PlacementType::CharacterExtraLarge : placed.Type;
-            row.Setup(*_resourceService->GetCharacter(placed.Id), size, false, comeBack, stepAside, this);
-        });
+    _rows.Fill(*_listItemTemplate, *_listItemParent, characters,
+               [&](FeedSearchListItem& row, const PlacedCharacter& placed) {
+                   const PlacementType size =
+                       placed.ExtraLarge ? PlacementType::CharacterExtraLarge : placed.Type;
+                   row.Setup(*_resourceService->GetCharacter(placed.Id), size, false, this);
+               });
 }
 
 DESCRIBE(FeedSearchListItem) {

@@ -24,10 +24,8 @@ class WishlistSnorbButton;
 class FeedSearchListItem : public Component {
     DESCRIBED(FeedSearchListItem, Component)
 public:
-    using Action = std::function<void()>;
-
     void Setup(const CharacterResource& character, PlacementType placementType, bool disableMagnetButton,
-               Action onPurchased, Action onPurchasePressed, BasePopupDialogController* dialog);
+               BasePopupDialogController* dialog);
 
 protected:
     void OnCreated() override;
@@ -52,10 +50,9 @@ private:
     std::shared_ptr<PurchaseCharacterCommand> _purchaseCharacterCommand;
 
     const CharacterResource* _character = nullptr;
-    Action _onPurchased, _onPurchasePressed;
 };
 
-// Lists who is in a post. While one that was bought is presented, it and the feed step aside.
+// Lists who is in a post.
 class FeedInspectDialogController : public BasePopupDialogController {
     DESCRIBED(FeedInspectDialogController, BasePopupDialogController)
 public:
