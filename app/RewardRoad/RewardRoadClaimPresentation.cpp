@@ -14,13 +14,13 @@ namespace Snorb {
 
 using Kinds = EventRewardParameterExtensions;
 
-void RewardRoadClaimPresentation::Setup(int rewardId, Action onCloseCallback) {
+void RewardRoadClaimPresentation::Setup(int rewardId, const SceneObject& icons, Action onCloseCallback) {
     if (const auto step = _rewardRoadService->GetReward(rewardId))
-        Present(step->StepRewards, std::move(onCloseCallback));
+        Present(step->StepRewards, std::move(onCloseCallback), &icons);
 }
 
 void RewardRoadClaimPresentation::Present(const std::vector<EventRewardParameter>& rewards,
-                                          Action onCloseCallback) {
+                                          Action onCloseCallback, const SceneObject* icons) {
     StopAllRoutines();
     _presentations++;
     _cargo.Land();
@@ -33,7 +33,10 @@ void RewardRoadClaimPresentation::Present(const std::vector<EventRewardParameter
         part->SetActive(false);
     _content->SetActive(true);
     _rewardTypesToCollect = int(rewards.size());
-    for (const EventRewardParameter& reward : rewards) {
+    for (int i = 0; i < int(rewards.size()); i++) {
+        const EventRewardParameter& reward = rewards[size_t(i)];
+        if (icons != nullptr)
+            _start->SetPosition(icons->Child(std::min(i, icons->ChildCount() - 1))->Position());
         const std::optional<Currency> currency = CurrencyOf(reward);
         reward.RewardQuantity <= 0 ? OnKindCollected()
         : currency                 ? FlyCurrency(*currency, reward)
@@ -140,6 +143,7 @@ DESCRIBE(RewardRoadClaimPresentation) {
     Field<&Self::_ticketCounter>();
     Field<&Self::_eventBonusCounter>();
     Field<&Self::_eventBonusIncrease>();
+    Field<&Self::_start>();
     Field<&Self::_flyingRewardIconManager>();
     Field<&Self::_claimPresentationCloseDelay>();
     Field<&Self::_currencyHighlightColor>();

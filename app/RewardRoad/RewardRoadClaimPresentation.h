@@ -19,8 +19,10 @@ public:
 
     static constexpr int COIN_MULTIPLIER = 100, CASH_MULTIPLIER = 100; // what one flying icon stands for
 
-    void Setup(int rewardId, Action onCloseCallback);
-    void Present(const std::vector<EventRewardParameter>& rewards, Action onCloseCallback);
+    // Each reward flies from its own icon: the children of that object are in the step's order.
+    void Setup(int rewardId, const SceneObject& icons, Action onCloseCallback);
+    void Present(const std::vector<EventRewardParameter>& rewards, Action onCloseCallback,
+                 const SceneObject* icons = nullptr);
 
 private:
     struct Currency {
@@ -40,7 +42,7 @@ private:
     Routine CloseSoon();
 
     Ref<SceneObject> _content, _coinsCounter, _keysCounter, _cashCounter, _ticketCounter, _eventBonusCounter,
-        _eventBonusIncrease;
+        _eventBonusIncrease, _start;
     Ref<FlyingRewardIconManager> _flyingRewardIconManager;
     float _claimPresentationCloseDelay = 0.25f;
     Color _currencyHighlightColor{0, 1, 0, 1}, _currencyDefaultColor{0, 0, 0, 1};

@@ -41,6 +41,7 @@ public:
     void SetProgress(int rewardId);
     void ClaimReward();
     void OnClaimClicked();
+    const SceneObject& Icons() const { return _rewardContainer->Owner(); }
 
 private:
     Ref<Text> _progressText, _requirementText;

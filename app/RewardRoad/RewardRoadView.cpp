@@ -70,9 +70,10 @@ void RewardRoadView::PopulateRewards() {
 
 void RewardRoadView::OnRewardsUpdated(const RewardRoadUpdatedSignal& signal) {
     PopulateRewards();
-    _claimPresentation->Setup(signal.RewardID, [self = Ref<RewardRoadView>(this)] {
-        if (self != nullptr) self->UpdateText();
-    });
+    _claimPresentation->Setup(signal.RewardID, _rows[size_t(signal.RewardID)]->Icons(),
+                              [self = Ref<RewardRoadView>(this)] {
+                                  if (self != nullptr) self->UpdateText();
+                              });
 }
 
 DESCRIBE(RewardRoadView) {

@@ -72,11 +72,12 @@ void FlyingRewardIconManager::StartFlyingIconsEffect(const EventRewardParameter&
 Routine FlyingRewardIconManager::Stream(FlyingIconListItem entry, std::vector<Cargo> icons,
                                         std::optional<Vector3> start, Action onLanding,
                                         std::optional<EventRewardParameter> shown) {
+    const Vector3 from = start.value_or(entry.flyFromSource->Position()); // the next stream may move it
     co_await Seconds(_delayBeforeSpawns);
     SoundManager::TryPlayIfSet(entry.appearSoundId);
     for (const Cargo& cargo : icons) {
         FlyToTargetUI& icon = MakeIcon(entry, shown);
-        Vector3 position = start.value_or(entry.flyFromSource->Position());
+        Vector3 position = from;
         if (_randomizeSpawns)
             position += Vector3(Random::Range(-_maxOffset.x, _maxOffset.x),
                                 Random::Range(-_maxOffset.y, _maxOffset.y), 0);
