@@ -131,7 +131,7 @@ void InventoryService::Start() {
     const bool isMarkLost = OnDisk::SaveFormat.Get() == 0 && HasSavedData();
     if (!isMarkLost && !CheckSaveFileVersion(OnDisk::SaveFormat.Key())) ClearSave();
     UpdateSaveFileVersion(OnDisk::SaveFormat.Key());
-    if (HasSavedData()) LoadSave();
+    LoadSave(); // also what ClearSave has left
     if (!_nextAreaPull.PreRolled()) RollAreaPrize();
     if (!_nextSeasonPull.PreRolled()) _nextSeasonPull.Roll(0, false, false);
     if (!_nextLastChancePull.PreRolled()) _nextLastChancePull.Roll(false);

@@ -53,13 +53,21 @@ TEST_F(InventoryServiceTest, LoadsWhatCanBeReadOfADamagedSave) {
     EXPECT_EQ(DeviceStore::GetText("PurchasedSourceLTS.damaged"), "{ half");
 }
 
-TEST_F(InventoryServiceTest, ASaveOfAnotherFormatStartsFromNothing) {
-    Give("Pim");
+TEST_F(InventoryServiceTest, ASaveOfAnotherFormatKeepsOnlyWhatWasBoughtOrCostTickets) {
+    for (const char* name : {"Pim", "Sudsy", "Origor", "Caboodle"}) Give(name);
+    Inventory().AddKeys(3);
+    Inventory().SetEventBonus(4);
     Inventory().AddSticker("Acorn", "", "", "");
     DeviceStore::SetInt("SeasonPassRewardClaimed-1-Vip-7", 1);
     Restart([] { DeviceStore::SetInt("InventoryServiceSaveFormat", 2); });
-    Restart();
-    EXPECT_TRUE(Inventory().AllCharacters().empty() && Inventory().OwnedStickers().empty());
+    for (int start = 0; start < 2; start++) {
+        EXPECT_EQ(Inventory().AllCharactersNames(), (Names{"Origor", "Sudsy", "Caboodle"}));
+        EXPECT_EQ(Inventory().KeyCurrency(), 3);
+        EXPECT_EQ(Inventory().EventBonus(), 4);
+        EXPECT_TRUE(Inventory().OwnedStickers().empty());
+        EXPECT_NE(SavedRecords().at("PurchasedSnorbProgression").find("Origor"), std::string::npos);
+        Restart();
+    }
     EXPECT_FALSE(DeviceStore::Has("SeasonPassRewardClaimed-1-Vip-7"));
     EXPECT_EQ(Service<CollectionScoreService>().CollectionScore(), 0);
 }
