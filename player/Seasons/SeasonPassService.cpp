@@ -180,8 +180,11 @@ std::vector<SeasonRewardDescription> SeasonPassService::ClaimAllUnclaimedRewards
         }
     }
     if (_inventory.IsSeasonPassVipActive()) {
+        // Where anything else was paid, its dialogs come now.
+        std::function<SceneObject*(const EventRewardParameter&)> toItsPlace;
+        if (claimed.empty()) toItsPlace = [](const auto&) { return nullptr; };
         for (int chests = _progress.GetBonusChestCount(seasonId); chests > 0; chests--)
-            ClaimBonusChest(seasonId);
+            ClaimBonusChest(seasonId, toItsPlace);
     }
     Log::Info(Format("Claimed {0} unclaimed season pass rewards!", claimed.size()));
     AnalyticsEventService::SendSeasonContentSummaryEvent(
@@ -199,8 +202,8 @@ void SeasonPassService::ClaimBonusChest(
         return Log::Info("Could not claim season bonus chest reward");
     for (const EventRewardParameter& reward : _resources.GetSeasonPassBonusChestRewards(seasonId)) {
         PKXGiveReward::Give(reward, Source, PassId());
-        if (auto* flights = RewardFlights::Instance())
-            flights->Fly(reward, position, targetOf ? targetOf(reward) : nullptr);
+        if (auto* flights = RewardFlights::Instance(); flights != nullptr && targetOf)
+            flights->Fly(reward, position, targetOf(reward));
     }
     _inventory.IncreaseSeasonPassBonusIndex();
     OnRewardClaimed()({});
@@ -213,8 +216,10 @@ void SeasonPassService::PurchaseSeasonPassVip() {
     _inventory.PurchaseSeasonPassVip();
     const int fullLives = ProgressionHandler::Settings().MaxLives + SeasonPassExtraMaxLives;
     const int missing = fullLives - ProgressionHandler::Instance()->GetNumLives();
-    if (missing > 0)
+    if (missing > 0) {
         PKXGiveReward::Give(EventRewardParameter::Of(EventRewardType::Lives, missing), Source, "", false);
+        ProgressionHandler::Instance()->ForgetLevelLife();
+    }
     OnSeasonPassVipPurchased()();
     NewLivesTimerManager::Instance()->UpdateState();
 }

@@ -73,7 +73,8 @@ public:
     bool ClaimReward(int seasonId, Track rewardType, int rewardId);
     // With the bonus chests. Answers the steps that it has paid, those of the premium track last.
     std::vector<SeasonRewardDescription> ClaimAllUnclaimedRewards(int seasonId);
-    // For premium players. The page offers it only for points beyond the last step, and says where each reward flies.
+    // For premium players. The page offers it only for points beyond the last step, and says where each reward flies; else
+    // none does.
     void ClaimBonusChest(int seasonId,
                          const std::function<SceneObject*(const EventRewardParameter&)>& targetOf = {},
                          std::optional<Vector3> position = {});

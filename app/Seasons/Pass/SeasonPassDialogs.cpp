@@ -4,6 +4,7 @@
 #include "app/Seasons/Pass/SeasonPassClaims.h"
 #include "app/Seasons/Pass/SeasonPassPictures.h"
 #include "app/Seasons/Pass/SeasonPassRewardItem.h"
+#include "common/Popups/PopupManager.h"
 #include "common/Rewards/Views/RewardUIManager.h"
 #include "engine/Core/Describe.h"
 #include "engine/UI/Image.h"
@@ -187,8 +188,10 @@ void SeasonPassTokenConversionDialog::ShowClaim(bool isShown) {
 void SeasonPassTokenConversionDialog::Claim() {
     if (std::exchange(_hasClaimedReward, true))
         return Log::Error("Season pass token to cash conversion reward already claimed!");
+    // The next season is announced once the cash has landed.
+    const auto presentation = std::make_shared<PopupManager::Presentation>();
     RewardUIManager::Instance()->SpawnReward("default", RewardUIManager::RewardType::CURRENCY_2, _cashAmount,
-                                             {});
+                                             {.onComplete = [presentation] {}});
     SeasonProgressService& seasons = *_seasonProgressService;
     seasons.ClaimTokenToCashConversionReward();
     CloseDialog();

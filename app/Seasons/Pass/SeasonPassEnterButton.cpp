@@ -3,6 +3,7 @@
 #include "app/Navigation/SeasonDialogs.h"
 #include "app/Seasons/Pass/SeasonPassView.h"
 #include "app/Widgets/TimerText.h"
+#include "common/Popups/PopupManager.h"
 #include "engine/Core/Describe.h"
 #include "engine/UI/Image.h"
 #include "engine/UI/Text.h"
@@ -25,9 +26,14 @@ void SeasonPassEnterButton::OnStarted() {
     RefreshOn(SeasonPassService::OnRewardClaimed());
     RefreshOn(SeasonPassService::OnSeasonPassVipPurchased());
     SeasonProgressService::OnSeasonChanged().Add(*this, [this](const SeasonChangedArgs&) {
-        if (FeatureLockService().IsFeatureUnlocked(Feature::SeasonPass)) TryShowIntro();
+        if (FeatureLockService().IsFeatureUnlocked(Feature::SeasonPass)) StartRoutine(AnnounceSeason());
     });
     SeasonView::OnStarted();
+}
+
+Routine SeasonPassEnterButton::AnnounceSeason() {
+    co_await Until([] { return PopupManager::Instance()->IsTurnOfNews(); });
+    TryShowIntro();
 }
 
 void SeasonPassEnterButton::OnFrame() {

@@ -32,6 +32,7 @@ protected:
     void ShowSeason(const Season& season) override;
 
 private:
+    Routine AnnounceSeason();
     void TrySendSeasonPassOpenEventAnalytics() const;
     bool IsAtFirstStep(int seasonId) const;
 
