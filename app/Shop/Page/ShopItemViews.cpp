@@ -57,7 +57,8 @@ void SeasonPassShopItemView::ToggleActive(bool toggle) {
 }
 
 void SeasonPassShopItemView::OpenSeasonPass() {
-    if (!SeasonProgressService::ValidSeasonIndexCache()) return; // the schedule is not read yet
+    _seasons->Initialize(); // right after a start the schedule is not read yet
+    if (!SeasonProgressService::ValidSeasonIndexCache()) return;
     GoToSeasonPassCommand().Execute();
     if (SeasonPassView* pass = World::Find<SeasonPassView>()) pass->OpenSeasonPassPurchaseModal();
 }
@@ -70,6 +71,7 @@ DESCRIBE(ShopItemView) {
 }
 
 DESCRIBE(SeasonPassShopItemView) {
+    Inject(&Self::_seasons);
     Field<&Self::_toggleObject>();
     Operation<&Self::OpenSeasonPass>();
 }

@@ -8,6 +8,8 @@ struct PayoutDefinition;
 
 namespace Snorb {
 
+class SeasonProgressService;
+
 // Beside an IAPShopItem: shows the kinds and amounts that its product pays.
 class ShopItemView : public Component {
     DESCRIBED(ShopItemView, Component)
@@ -40,6 +42,7 @@ private:
     void UpdateView();
 
     Ref<SceneObject> _toggleObject;
+    SeasonProgressService* _seasons = nullptr;
 };
 
 }
