@@ -199,10 +199,6 @@ public:
         _magnetsCountText->SetText(Format("{0} / {1}", currentMagnetCount, maxMagnets));
         SceneObjectUtility::SetSceneObjectsActive(_magnetAvailableObjects, currentMagnetCount > 0);
         SceneObjectUtility::SetSceneObjectsActive(_magnetNotAvailableObjects, currentMagnetCount < 1);
-    }
-
-    void OpenDialog() override {
-        BasePopupDialogController::OpenDialog();
         const PKXProgressionHandler& player = *PKXProgressionHandler::Instance();
         const bool isHunting = player.IsMagnetActive(player.MagnetizedSnorbSource());
         const CharacterResource* hunted =
@@ -212,12 +208,17 @@ public:
         _picture->SetSprite(hunted != nullptr ? hunted->Sprite.Get() : _magnet.Get());
     }
 
+    // A catch ends the hunt, and leaves the number of magnets as it is.
+    void OpenDialog() override {
+        BasePopupDialogController::OpenDialog();
+        const PKXProgressionHandler& player = *PKXProgressionHandler::Instance();
+        Setup(player.GetNumMagnets(), player.MaxMagnets());
+    }
+
 protected:
     void OnStarted() override {
         PKXProgressionHandler::OnMagnetAmountChanged().Add(
             *this, [this](const MagnetsChangedArgs& args) { Setup(args.CurrentAmount, args.MaxAmount); });
-        const PKXProgressionHandler& player = *PKXProgressionHandler::Instance();
-        Setup(player.GetNumMagnets(), player.MaxMagnets());
     }
 
 private:

@@ -41,8 +41,7 @@ void SnorbdexCollection::Rebuild() {
         for (const CharacterResource* character : CharactersOf(*_resources, _characterSource, _seasonId))
             _entries.push_back({character, 0, nullptr});
     }
-    const InventoryService::Counts counts =
-        _inventory->GetFullCharacterDictionary(_characterSource, _seasonId);
+    const InventoryService::Counts counts = _inventory->GetFullCharacterDictionary();
     for (int index = 0; index < int(_entries.size()); index++) {
         Entry& entry = _entries[size_t(index)];
         const auto found = counts.find(entry.character->Name);

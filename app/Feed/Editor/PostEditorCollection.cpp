@@ -13,6 +13,7 @@
 #include "engine/Scene/World.h"
 #include "engine/Text/Compare.h"
 #include "engine/Text/Format.h"
+#include "engine/UI/Text.h"
 #include "engine/UI/Widgets/Button.h"
 #include "player/Collection/CharacterLists.h"
 #include "player/Collection/ItemServices.h"
@@ -184,6 +185,8 @@ void PostEditorCollection::ShowCards() {
         card->Owner().SetActive(IsTabOf(card->GetCardType()) && !isFiltered);
     }
     _noCardsHint->SetActive(!HasCards());
+    _noCardsHint->GetComponent<Text>()->SetText(
+        LocalisedText("Feed", _currentFavoriteFilterStatus ? "no_favorites" : "no_cards"));
     ResetScrollRectPosition();
 }
 
