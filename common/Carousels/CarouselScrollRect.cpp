@@ -11,6 +11,7 @@
 #include "engine/Input/Input.h"
 #include "engine/Scene/World.h"
 #include "engine/Time/Clock.h"
+#include "engine/UI/Canvas.h"
 #include "engine/UI/CanvasGroup.h"
 #include "engine/UI/Image.h"
 #include "engine/UI/MousePointer.h"
@@ -50,7 +51,7 @@ void CarouselScrollRect::ResetCarousel() {
     PlacePages(-float(_slot) * PageWidth());
     ShowPageIndicators();
     ResumeAutoScroll();
-    SendViewPromoAnalytic(CurrentPage());
+    _viewedProducts.clear();
 }
 
 void CarouselScrollRect::ShowPageIndicators() {
@@ -110,10 +111,10 @@ void CarouselScrollRect::SlideTo(int slot) {
     _autoScrollTimer = 0;
     _slide.Begin(Offset(), -float(slot) * PageWidth());
     ShowPageIndicators();
-    SendViewPromoAnalytic(CurrentPage());
 }
 
 void CarouselScrollRect::OnFrame() {
+    if (!GetComponentInParent<Canvas>()->IsEnabled()) return;
     // An offer that has come by itself takes no taps until it was seen.
     constexpr float TimeToSee = 1;
     if (std::ranges::any_of(_pages, [](const auto& page) { return !page->IsProductActive(); })) {
@@ -121,6 +122,7 @@ void CarouselScrollRect::OnFrame() {
         _timeToSee = TimeToSee;
         return;
     }
+    SendViewPromoAnalytic(CurrentPage());
     content->GetComponent<CanvasGroup>()->SetBlocksTouches(!_slide.IsMoving() &&
                                                            _autoScrollTimer >= _timeToSee);
     if (_slide.IsMoving()) return PlacePages(_slide.Advance());

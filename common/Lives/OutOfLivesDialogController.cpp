@@ -117,7 +117,6 @@ void OutOfLivesDialogController::ContextDependantCloseDialog() {
 
 void OutOfLivesDialogController::HideDialog() {
     if (!IsDialogShowing()) return;
-    if (_promo.IsWhole()) _promo.carousel->PauseAutoScroll();
     const Action action = _context == LivesDialogContext::OutOfLives ? OnOpenDialog() : nullptr;
     BasePopupDialogController::HideDialog();
     if (action) action();
