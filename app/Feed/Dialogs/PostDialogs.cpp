@@ -27,7 +27,6 @@ void FeedErrorDialog::CloseDialog() {
 void SinglePostDialogController::OpenDialog(const FeedPost& post, const std::string& text, Action callback,
                                             SinglePostViewContext context) {
     OpenDialog();
-    container->SetActive(true);
     feedPostElement->SetData(post, true);
     for (Text* likes : likeAmountTexts) likes->SetText(ToText(post.LikeCount, "N0"));
     for (const SinglePostContextContainer& part : postContextContainers)
@@ -38,7 +37,6 @@ void SinglePostDialogController::OpenDialog(const FeedPost& post, const std::str
 
 void SinglePostDialogController::CloseDialog() {
     BasePopupDialogController::CloseDialog();
-    container->SetActive(false);
     if (const Action callback = std::exchange(_callback, {})) callback();
 }
 
@@ -48,15 +46,14 @@ void NewTopPostDialogController::OpenDialog(const FeedPost& post, Action callbac
     rewardParent->DestroyChildren();
     for (const PKXReward& reward : rewards)
         _rewardIconRegistryService->Create(reward, *rewardParent, true, false);
-    container->SetActive(true);
     feedPostElement->SetData(post, true);
     _postId = post.Id;
     _callback = std::move(callback);
 }
 
 void NewTopPostDialogController::CloseDialog() {
-    if (container->ActiveSelf()) PayRewards();
-    container->SetActive(false);
+    if (!IsDialogShowing()) return;
+    PayRewards();
     if (const Action callback = std::exchange(_callback, {})) callback();
     BasePopupDialogController::CloseDialog();
 }
@@ -85,7 +82,6 @@ DESCRIBE(SinglePostContextContainer) {
 }
 
 DESCRIBE(SinglePostDialogController) {
-    Field<&Self::container>();
     Field<&Self::feedPostElement>();
     Field<&Self::contextText>();
     Field<&Self::postContextContainers>();
@@ -94,7 +90,6 @@ DESCRIBE(SinglePostDialogController) {
 
 DESCRIBE(NewTopPostDialogController) {
     Inject(&Self::_rewardIconRegistryService);
-    Field<&Self::container>();
     Field<&Self::rewardParent>();
     Field<&Self::feedPostElement>();
     Field<&Self::likeAmount>();

@@ -44,7 +44,6 @@ public:
     void CloseDialog() override;
 
 private:
-    Ref<SceneObject> container;
     Ref<PlayerFeedPostElement> feedPostElement;
     Ref<Text> contextText;
     std::vector<SinglePostContextContainer> postContextContainers;
@@ -64,7 +63,7 @@ public:
 private:
     void PayRewards();
 
-    Ref<SceneObject> container, rewardParent;
+    Ref<SceneObject> rewardParent;
     Ref<PlayerFeedPostElement> feedPostElement;
     Ref<Text> likeAmount;
     std::vector<PKXReward> rewards;
