@@ -14,7 +14,7 @@ struct AdminReward {
     int Amount = 0;
 };
 
-// A gift from the game's makers that waits on the server, with its message.
+// A gift from the game's makers that waits on the server, with its message. A letter is a message alone.
 struct AdminRewardEntry {
     RECORD(AdminRewardEntry)
 

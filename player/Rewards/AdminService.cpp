@@ -5,6 +5,7 @@
 #include "engine/Core/Describe.h"
 #include "engine/Core/Log.h"
 #include "engine/Store/DeviceStore.h"
+#include "engine/Text/Compare.h"
 #include "engine/Text/Format.h"
 #include "server_client/Calls/NakamaAdmin.h"
 
@@ -14,6 +15,13 @@ namespace {
 
 const Kept<std::vector<std::string>> PaidKeys{"PaidAdminRewards"};
 
+// It says that it brings nothing.
+bool IsLetter(const Json& entry) {
+    return std::ranges::any_of(entry.Members(), [](const Json::Member& member) {
+        return EqualsIgnoreCase(member.first, "Rewards") && member.second == Json::Array();
+    });
+}
+
 std::optional<AdminRewardEntry> ReadEntry(const StorageObject& object) {
     try {
         const Json json = Json::Parse(object.Value);
@@ -21,7 +29,8 @@ std::optional<AdminRewardEntry> ReadEntry(const StorageObject& object) {
         AdminRewardEntry entry;
         ReadRecord(AdminRewardEntry::StaticType, &entry, json, {.ignoreCase = true});
         entry.Key = object.Key;
-        if (entry.Payable().empty()) throw JsonError("Rewards: expected one that the game has");
+        if (entry.Payable().empty() && !IsLetter(json))
+            throw JsonError("Rewards: expected one that the game has");
         return entry;
     } catch (const JsonError& error) {
         Log::Error(Format("The admin reward '{0}' is skipped: {1}", object.Key, error.what()));

@@ -6,6 +6,7 @@
 #include "common/Menu/MainMenuInputController.h"
 #include "common/Popups/PopupManager.h"
 #include "engine/Core/Describe.h"
+#include "engine/Localisation/LocalisedText.h"
 #include "engine/UI/Question.h"
 #include "engine/UI/Text.h"
 #include "engine/UI/Widgets/Button.h"
@@ -46,6 +47,8 @@ void AdminRewardsDialogController::OpenDialog(AdminRewardEntry entry) {
     _headerText->SetText(_entry.Header);
     _messageText->SetText(_entry.Message);
     const std::vector<EventRewardParameter> rewards = _entry.Payable();
+    _tray->SetActive(!rewards.empty());
+    _claimText->SetText(rewards.empty() ? LocalisedText("Dialogs", "ok") : LocalisedText("Menu", "claim"));
     for (size_t i = 0; i < _rewardSlots.size(); i++) {
         SceneObject& slot = *_rewardSlots[i];
         slot.DestroyChildren();
@@ -66,6 +69,8 @@ DESCRIBE(AdminRewardsDialogController) {
     Field<&Self::_headerText>();
     Field<&Self::_messageText>();
     Field<&Self::_claimButton>();
+    Field<&Self::_claimText>();
+    Field<&Self::_tray>();
     Field<&Self::_rewardSlots>();
     Inject(&Self::_adminService, &Self::_claimAdminRewardsCommand, &Self::_rewardIconRegistryService);
     Operation<&Self::ClaimRewards>();

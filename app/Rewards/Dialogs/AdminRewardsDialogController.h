@@ -39,7 +39,7 @@ private:
 class AdminRewardsDialogController : public BasePopupDialogController {
     DESCRIBED(AdminRewardsDialogController, BasePopupDialogController)
 public:
-    // Not without a gift.
+    // Not while none waits.
     void OpenDialog() override;
     void OpenDialog(AdminRewardEntry entry);
     void ClaimRewards() { StartRoutine(Claim()); }
@@ -47,8 +47,9 @@ public:
 private:
     Routine Claim();
 
-    Ref<Text> _headerText, _messageText;
+    Ref<Text> _headerText, _messageText, _claimText;
     Ref<Button> _claimButton;
+    Ref<SceneObject> _tray;
     std::vector<Ref<SceneObject>> _rewardSlots;
     AdminService* _adminService = nullptr;
     std::shared_ptr<ClaimAdminRewardsCommand> _claimAdminRewardsCommand;
