@@ -12,7 +12,6 @@
 #include "engine/Localisation/LocalisedText.h"
 #include "engine/Text/Compare.h"
 #include "engine/Time/Clock.h"
-#include "engine/UI/Question.h"
 #include "engine/UI/Widgets/Button.h"
 #include "player/Analytics/AnalyticsEventService.h"
 #include "player/Missions/DailyCoinsService.h"
@@ -69,19 +68,18 @@ int PlacementDataExtensions::GetMonetizingTimeRemaining(const PlacementData& dat
 }
 
 void ShareButton::OnLateFrame() {
-    GetComponent<Button>()->SetInteractable(!_processing && collection->AnyCharacterPlaced());
+    GetComponent<Button>()->SetInteractable(!IsSending() && collection->AnyCharacterPlaced());
 }
 
-// Another picture may be shared before the server has taken the last one.
+// It also makes way while something is moved on the picture.
 void ShareButton::OnDisabled() {
-    _processing = false;
-    _sent = {};
     if (_failureNotice != nullptr) _failureNotice->SetActive(false);
+    if (!PostEditorCanvas::Instance()->IsVisible()) _sent = {};
 }
 
 Task<void> ShareButton::Share() {
-    if (std::exchange(_processing, true)) co_return;
-    const Question asked(*this, Question::Leaves);
+    if (IsSending()) co_return;
+    const Question asked = _sending.emplace(*this, Question::Leaves);
     DailyCoinsService& dailyCoins = *_dailyCoinsService;
     const auto countForMissions = _dailyMissionPostOnFeedCommand;
     const auto toast = _showTextToastCommand;
@@ -95,7 +93,7 @@ Task<void> ShareButton::Share() {
         PlacementDataExtensions::GetMonetizingTimeRemaining(picture, *_limitedTimeStoreService),
         PlacementDataExtensions::GetMaxCharacterSize(picture)));
     if (!asked.IsOver()) {
-        _processing = false;
+        _sending.reset();
         _failureNotice->SetActive(!post);
     }
     if (!post) {

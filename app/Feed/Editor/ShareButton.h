@@ -2,6 +2,7 @@
 #include "common/Posts/FeedPost.h"
 #include "engine/Scene/Component.h"
 #include "engine/Tasks/Task.h"
+#include "engine/UI/Question.h"
 
 namespace Snorb {
 
@@ -33,6 +34,8 @@ protected:
 
 private:
     Task<void> Share();
+    // Another picture may be shared before the server has taken that of an editor that was closed.
+    bool IsSending() const { return _sending && !_sending->IsOver(); }
 
     Ref<PostEditorCollection> collection;
     Ref<SceneObject> _failureNotice;
@@ -47,7 +50,7 @@ private:
         std::string picture;
         int64_t expiry = 0;
     } _sent;
-    bool _processing = false;
+    std::optional<Question> _sending;
 };
 
 }
