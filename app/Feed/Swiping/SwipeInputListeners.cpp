@@ -5,12 +5,20 @@
 #include "engine/Input/Input.h"
 #include "engine/Text/Format.h"
 #include "engine/Time/Clock.h"
+#include "engine/UI/UnderFinger.h"
+#include "engine/UI/Widgets/Button.h"
 
 namespace Snorb {
 
+void SocialCanvasSwipeFeedInputListener::OnPotentialDrag(PointerEvent& event) {
+    _pressed = event.pressed != nullptr ? event.pressed->GetComponent<Button>() : nullptr;
+}
+
 void SocialCanvasSwipeFeedInputListener::OnDrag(PointerEvent& event) {
+    constexpr float LongestSlip = 100;
     if (event.position == Input::Nowhere) return;
     _totalSwipeDelta = event.position - event.press;
+    if (_totalSwipeDelta.Length() > LongestSlip) _pressed = nullptr;
     _lastDelta = event.delta.y;
     OnDeltaChange(GetDelta());
 }
@@ -20,11 +28,15 @@ void SocialCanvasSwipeFeedInputListener::OnEndDrag(PointerEvent& event) {
     const float farEnough = _deltaThresholdPercentageOfScreen * CANVAS_REFERENCE_HEIGHT;
     const float speed = event.delta.y > 0 ? event.delta.y : _lastDelta;
     _lastDelta = 0;
+    const Ref<Button> pressed = std::exchange(_pressed, nullptr);
+    const SceneObject* foremost = UnderFinger::At(event.position);
     Log::Info(Format("Final swipe {0} and screen percentage {1} and lastDelta {2}", speed, farEnough, way.y));
     if ((way.Length() > _speedThreshold && way.y > 1) || way.y > farEnough) {
         OnSwipeForward();
     } else if (speed < -_speedThreshold || way.y < -farEnough) {
         OnSwipeBack();
+    } else if (pressed != nullptr && foremost != nullptr && foremost->IsChildOf(Owner())) {
+        pressed->OnPointerClick(event);
     }
     OnDeltaChange(0);
 }

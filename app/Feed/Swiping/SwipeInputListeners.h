@@ -4,6 +4,10 @@
 #include "engine/Scene/Component.h"
 #include "engine/UI/PointerHandlers.h"
 
+namespace Engine {
+class Button;
+}
+
 namespace Snorb {
 
 // Turns what a finger does into the swipes of a feed. Distances are units of the screen, upwards.
@@ -16,7 +20,8 @@ public:
     Event<> OnSwipeForward, OnSwipeBack;
 };
 
-// Hears the drags that begin on its object or anything on it, buttons too, and the wheel.
+// Hears the drags that begin on its object or anything on it, buttons too, and the wheel. A finger that only slips presses
+// the button all the same.
 class SocialCanvasSwipeFeedInputListener : public Component,
                                            public ISocialSwipeFeedInputListener,
                                            public DragHandler,
@@ -30,6 +35,7 @@ public:
     float GetDelta() const override { return _totalSwipeDelta.y; }
     bool IsDragging() const override { return GetDelta() != 0; }
 
+    void OnPotentialDrag(PointerEvent& event) override;
     void OnDrag(PointerEvent& event) override;
     void OnEndDrag(PointerEvent& event) override;
     void OnWheel(PointerEvent& event) override;
@@ -40,6 +46,7 @@ protected:
 private:
     float _speedThreshold = 500, _deltaThresholdPercentageOfScreen = 0.7f;
 
+    Ref<Button> _pressed;
     Vector2 _totalSwipeDelta;
     float _lastDelta = 0;
     double _nextWheelTime = 0;
