@@ -207,6 +207,7 @@ Routine TutorialPlayerFeedDragHandler::Run() {
     allowSnorbels(false);
     const GiveBack snorbels{[allowSnorbels] { allowSnorbels(true); }};
     co_await Until([list] { return list == nullptr || !list->IsAwaitingFirstPage(); });
+    const bool hasAnswerCome = _button != nullptr && IsReady();
 
     SceneObject* listener = SceneObject::Create("Swiping", &_canvas->Owner());
     const auto isSwiped = std::make_shared<bool>();
@@ -219,9 +220,10 @@ Routine TutorialPlayerFeedDragHandler::Run() {
     listener->Destroy();
     hand.Disable();
     if (isNextPostSeen()) co_return;
-    // The rest is about the next post: without one the tutorial is complete.
+    // The rest is about the next post: without one the tutorial is complete. Who has left before the server answered
+    // has seen nothing of it.
     auto& tutorials = Container::App().Get<TutorialService>();
-    TutorialService::SetTutorialComplete(tutorials.CurrentTutorialId());
+    if (hasAnswerCome) TutorialService::SetTutorialComplete(tutorials.CurrentTutorialId());
     tutorials.AbandonTutorial();
     co_await NextFrame(); // which does not come
 }
