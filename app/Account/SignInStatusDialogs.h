@@ -23,7 +23,7 @@ public:
     // After a sign-in that has led to another game than the one that was played here.
     void TellOfOtherGame();
     // The player has taken note that he is signed out.
-    virtual void OnLogoutSuccess() {}
+    virtual void OnLogoutSuccess() { CloseDialog(); }
 
 protected:
     void OnCreated() override;
