@@ -76,7 +76,9 @@ void SocialAppEvents::LogPurchase(float price, std::string_view currency,
 
 void CrashReporter::OnLateFrame() {
     for (const std::string& message : _errors->Take()) {
-        if (*isCollecting) Write("crash", "exception", {{"message", message}});
+        if (!*isCollecting || message == _lastWritten) continue;
+        Write("crash", "exception", {{"message", message}});
+        _lastWritten = message;
     }
 }
 

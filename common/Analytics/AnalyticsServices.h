@@ -43,7 +43,8 @@ public:
     static void LogPurchase(float price, std::string_view currency, std::vector<Json::Member> parameters);
 };
 
-// Records the errors and exceptions that are logged, while ProductAnalytics collects.
+// Records the errors and exceptions that are logged, while ProductAnalytics collects. One that comes again and again is
+// written once.
 class CrashReporter : public Component {
     DESCRIBED(CrashReporter, Component)
 protected:
@@ -52,6 +53,7 @@ protected:
 
 private:
     std::optional<ErrorWatch> _errors; // not in the sleeping template
+    std::string _lastWritten;
 };
 
 }
