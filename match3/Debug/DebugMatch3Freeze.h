@@ -7,7 +7,7 @@ namespace Match3 {
 class Piece;
 
 // A developer's tool for boards that freeze: takes a piece's object away behind the board's back and lets a
-// powerup hit the piece all the same, as a fault would. Nothing in the game calls it.
+// powerup hit the piece all the same, as a fault would.
 class DebugMatch3Freeze : public Component {
     DESCRIBED(DebugMatch3Freeze, Component)
 public:

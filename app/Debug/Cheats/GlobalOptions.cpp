@@ -1,6 +1,7 @@
 #include "app/Adverts/AdService.h"
 #include "app/Adverts/EventProgressAdsService.h"
 #include "app/Boot/RestartHelper.h"
+#include "app/Boot/SceneHelper.h"
 #include "app/Debug/Cheats/DebugOptionsRegistry.h"
 #include "app/Debug/Cheats/EventOptions.h"
 #include "app/Debug/Cheats/LeaderboardOptions.h"
@@ -10,6 +11,7 @@
 #include "common/Cloud/CloudServiceHandler.h"
 #include "common/Cloud/ICloudIOService.h"
 #include "common/Loading/SceneMarkers.h"
+#include "common/Progression/NewLivesTimerManager.h"
 #include "common/Progression/StatDescriptions.h"
 #include "common/Values/Kept.h"
 #include "engine/App/Settings.h"
@@ -52,9 +54,10 @@ public:
         Action("Reset User", &DeviceStore::DeleteAll);
         Action("Restart Game", &RestartHelper::DebugRestart);
         Action("Load startup scene", &Cheats::RequestRestart);
+        Action("Load art test", [] { SceneHelper::Swap("ArtTest"); });
         Action("Hide In-Game Debug", &HideGameDebug);
         Action("Set Lives to 1", &SetLivesToOne);
-        Action("Set Lives to Max", [] { DeviceStore::SetInt(Keys::NUM_LIVES, Player().GetMaxLives()); });
+        Action("Set Lives to Max", [] { SetLives(Player().GetMaxLives()); });
         Action("Reset Daily Goals", [] {
             if (RestartHelper::InMainMenu()) Container::App().Get<DailyMissionsService>().ResetTasks();
         });
@@ -84,13 +87,16 @@ private:
         }
     }
 
+    static void SetLives(int lives) {
+        DeviceStore::SetInt(Keys::NUM_LIVES, lives);
+        NewLivesTimerManager::Instance()->UpdateState();
+    }
+
     static void SetLivesToOne() {
-        DeviceStore::SetInt(Keys::NUM_LIVES, 1);
-        if (!Player().HasLifeRegenerationTimeExpired())
-            Kept<DateTime>(Keys::LIVES_REGEN_START_TIME).Set(DateTime::MinValue());
+        Kept<DateTime>(Keys::LIVES_REGEN_START_TIME).Set(Clock::UtcNow());
         if (!Player().HasInfiniteTimeExpired(Keys::INFINITE_LIVES_END_TIME))
             Kept<DateTime>(Keys::INFINITE_LIVES_END_TIME).Set(DateTime::MinValue());
-        DeviceStore::SetInt(Keys::NUM_LIVES, 1);
+        SetLives(1);
     }
 };
 
