@@ -66,7 +66,8 @@ static Routine FindHighlight(TutorialNarrativeContainer& panel, const TutorialNa
     panel.SetHighlight(step.HighlightBackgroundColor, target);
 }
 
-static Routine DisableLater(TutorialNarrativeContainer& panel) {
+template <class Panel>
+static Routine DisableLater(Panel& panel) {
     co_await NextFrame();
     panel.Disable();
 }
@@ -124,7 +125,7 @@ Routine TutorialGiveSnorbelHandler::StartTutorial(TutorialCanvas& canvas, Resour
             _inventoryService->AddPurchasedSnorb(step.CharacterName, source, step.Size, "", "", false, true);
     }
     while (!*hasLanded) co_await NextFrame();
-    canvas.GiveSnorbels->Disable();
+    canvas.GiveSnorbels->StartRoutine(DisableLater(*canvas.GiveSnorbels));
 }
 
 // ---- screens

@@ -1,6 +1,7 @@
 #include "common/TutorialKit/TutorialElements.h"
 
 #include "common/Flourishes/UIParticleFactory.h"
+#include "common/Styles/FontsManager.h"
 #include "common/TutorialKit/TutorialTarget.h"
 #include "engine/Animation/Tween.h"
 #include "engine/Core/Describe.h"
@@ -175,7 +176,7 @@ void TutorialPopup::SetTextures(const PopupPanelConfig& look) {
         _text->Owner().GetRect()->SetOffsets({(*padding)[0], (*padding)[3]},
                                              {-(*padding)[1], -(*padding)[2]});
     if (look.FixedFontSize > -1) _text->SetSizes(look.FixedFontSize, look.FixedFontSize);
-    if (!look.FontKey.empty()) _text->SetStyle(look.FontKey);
+    _text->GetComponent<QuorText>()->SetFont(look.FontKey);
 }
 
 void TutorialPopup::SetText(const std::string& text) {

@@ -294,8 +294,11 @@ Routine TutorialManager::SkipTimer() {
 
 void TutorialManager::ShowSkipButton(bool shown) {
     _skipTimer.Stop();
-    if (shown && _skipButton != nullptr && _stage != nullptr) _stage->SeatAboveSpeech(_skipButton->Owner());
-    if (_skipButton != nullptr) shown ? _skipButton->Show() : _skipButton->Hide();
+    if (_skipButton == nullptr) return;
+    SceneObject& button = _skipButton->Owner();
+    button.GetRect()->SetAnchoredPosition(_skipButtonTemplate->Owner().GetRect()->AnchoredPosition());
+    if (shown && _stage != nullptr) _stage->SeatAboveSpeech(button);
+    shown ? _skipButton->Show() : _skipButton->Hide();
 }
 
 // ---- questions
