@@ -11,8 +11,8 @@ bool ScrollFadeIndicator::ShouldBeVisible() const {
     const Vector2 hidden =
         _scrollRect->Content()->GetRect()->Size() - _scrollRect->Viewport()->GetRect()->Size();
     const Vector2 position = _scrollRect->NormalizedPosition();
-    return _isHorizontal ? hidden.x > 0 && position.x < _fadeThreshold
-                         : hidden.y > 0 && position.y > _fadeThreshold;
+    return _isHorizontal ? hidden.x > 1 && position.x < _fadeThreshold
+                         : hidden.y > 1 && position.y > _fadeThreshold;
 }
 
 void ScrollFadeIndicator::OnFrame() {
