@@ -220,19 +220,29 @@ bool PostEditorCollection::CanStartDraggingExisting(SceneObject&, SnorbCollectio
     return IsTabOf(card.GetCardType());
 }
 
-// In the middle, or in rings around it.
+// Those with the most room around them first, and of these the nearest to the middle of what is seen.
 std::vector<Vector2> PostEditorCollection::PlacesForATap() const {
-    constexpr float Step = 130;
-    constexpr int Rings = 4, PlacesOfARing = 6; // times its number
-    std::vector<Vector2> places{dragTargetParent->Position()};
-    for (int ring = 1; ring <= Rings; ring++) {
-        for (int i = 0; i < ring * PlacesOfARing; i++) {
-            const float angle = 360 * Degrees * float(i) / float(ring * PlacesOfARing);
-            const Vector2 place = dragTargetParent->ToWorld(
-                Vector3(std::cos(angle) * Step * float(ring), std::sin(angle) * Step * float(ring)));
-            if (!IsOutOfBounds(place, false, false)) places.push_back(place);
+    constexpr float Step = 60, Beyond = 1e5f;
+    const Vector2 low = GetClampedPosition({-Beyond, -Beyond}, true, false),
+                  high = GetClampedPosition({Beyond, Beyond}, true, false), middle = (low + high) * 0.5f;
+    const std::vector<DraggableItem*> items = PlacedItems();
+    const auto room = [&](Vector2 place) {
+        // Two neighbours share the room between them, and nobody stands beyond the edge.
+        float room = 2 * std::min({place.x - low.x, high.x - place.x, place.y - low.y, high.y - place.y});
+        for (const DraggableItem* item : items)
+            room = std::min(room, Distance(place, Vector2(item->Owner().Position())));
+        return room;
+    };
+    std::multimap<std::pair<float, float>, Vector2> ranked;
+    const int columns = int((middle.x - low.x) / Step), rows = int((middle.y - low.y) / Step);
+    for (int row = -rows; row <= rows; row++) {
+        for (int column = -columns; column <= columns; column++) {
+            const Vector2 place = middle + Vector2(float(column), float(row)) * Step;
+            ranked.insert({{-room(place), Distance(place, middle)}, place});
         }
     }
+    std::vector<Vector2> places;
+    for (const auto& [rank, place] : ranked) places.push_back(place);
     return places;
 }
 

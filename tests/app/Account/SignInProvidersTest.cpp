@@ -81,7 +81,11 @@ TEST_P(SignInProviders, ThePlayerCanLeaveAlsoWhereHisProviderDoesNotKnowHimJustN
         key Back
         steps 60
         wait Waiting
-        wait SignedOut)");
+        wait SignedOut
+        steps 30
+        tap Result/OK
+        steps 60)");
+    EXPECT_FALSE(game.Sees("SignedOut"));
     EXPECT_EQ(SignInSteps::Account()->AuthType(), AuthTypes::DEVICE);
 }
 

@@ -180,7 +180,7 @@ TEST_F(AdvertsTest, ABreakComesAfterALongRunAndPaysOnce) {
     EXPECT_EQ(AdBreakService::AdBreaksShown(), 1);
 
     houseAdvertSettings->outcome = Outcome::FailToShow; // which keeps nobody from his level
-    WaitForAdverts();
+    game.Until("the next film is there", &AdService::HasLoadedInterstitialAd);
     ASSERT_TRUE(Request(8));
     Play("tap AdBreak/Watch\nsteps 20");
     EXPECT_EQ(callbacks, 24);

@@ -41,10 +41,8 @@ TEST_F(CheatsTest, ActionsChangeWhatTheySay) {
         EXPECT_EQ(std::stoi(Read(value)), before + change) << action;
     }
     PKXProgressionHandler& player = *PKXProgressionHandler::Instance();
-    Cheat("Set Lives to 1");
-    EXPECT_EQ(player.GetNumLives(), 1);
-    Cheat("Set Lives to Max");
-    EXPECT_EQ(player.GetNumLives(), player.GetMaxLives());
+    Play("cheat \"Set Lives to 1\"\nsteps 10\nexpect Lives/Label 1\n"
+         "cheat \"Set Lives to Max\"\nsteps 10\nexpect Lives/Label 5");
     Cheat("Unlock All Characters");
     EXPECT_EQ(size_t(Service<InventoryService>().GetUniqueOwnedCharacterAmount()),
               Service<ResourceService>().GetCharacters(CharacterSource::All).size());
@@ -68,8 +66,8 @@ TEST_F(CheatsTest, EveryOptionRuns) {
     Enter();
     for (const char* refusal : {"Last game progress data is null", "ad not", "eaderboard"})
         game.Allow(refusal);
-    const std::vector<std::string> leaving = {"Restart Game", "Load Cloud Save", "Load startup scene",
-                                              "Reset User", "EnterBonusLevel"};
+    const std::vector<std::string> leaving = {"Restart Game",  "Load Cloud Save", "Load startup scene",
+                                              "Load art test", "Reset User",      "EnterBonusLevel"};
     for (const DebugOption& option : DebugOptions::All()) {
         SCOPED_TRACE(option.label);
         if (option.read) option.read();
@@ -87,7 +85,9 @@ TEST_F(CheatsTest, EveryOptionRuns) {
 
 TEST_F(CheatsTest, RestartsLeadBackToTheMenu) {
     Enter();
-    for (const char* restart : {"Restart Game", "Load Cloud Save", "Load startup scene"}) {
+    Cheat("Load art test");
+    game.Wait("GemSet");
+    for (const char* restart : {"Load startup scene", "Restart Game", "Load Cloud Save"}) {
         SCOPED_TRACE(restart);
         Cheat(restart);
         game.Steps(30);

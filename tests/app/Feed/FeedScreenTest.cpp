@@ -160,6 +160,9 @@ TEST_F(FeedScreen, ASnorbelOpensItsDialogButNotWhenASwipeBeginsOnIt) {
     EXPECT_EQ(List().CurrentDataIndex(), 1);
     EXPECT_FALSE(game.Sees("SnorbelInfo/Close"));
     game.TapAt(somebody());
+    game.Tap("SnorbelInfo/Close");
+    game.Steps(30);
+    game.DragBetween(somebody(), somebody() + Vector2(20, 60)); // his finger has slipped
     Play("tap SnorbelInfo/Close\ntap Card/Who\nexpect PostCast/Owned * owned");
 }
 

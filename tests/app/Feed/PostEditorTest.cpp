@@ -72,14 +72,20 @@ TEST_F(PostEditor, ItemsArePlacedTurnedScaledAndTakenBack) {
     EXPECT_FALSE(game.CanTap("Share")) << "stickers alone are no post";
 }
 
-TEST_F(PostEditor, TappedSnorbelsStandInTheMiddleAndBesideIt) {
+TEST_F(PostEditor, WhatIsTappedStandsInTheMiddleOrHasRoomAroundIt) {
+    constexpr float Width = 250;
     Play("tap Cards/Picture#1\nsteps 5\ntap Cards/Picture#2\nsteps 5");
-    const PlacementData post = Editor().GetPlacementData();
-    ASSERT_EQ(post.Characters.size(), 2u);
-    EXPECT_NEAR(post.Characters[0].X, 0, 1);
-    EXPECT_GT(std::abs(post.Characters[1].X) + std::abs(post.Characters[1].Y), 100);
+    const std::vector<PlacedCharacter> pair = Editor().GetPlacementData().Characters;
+    ASSERT_EQ(pair.size(), 2u);
+    EXPECT_NEAR(pair[0].X, 0, 1);
+    EXPECT_GT(Distance(Vector2(pair[0].X, pair[0].Y), Vector2(pair[1].X, pair[1].Y)), Width);
     Play("tap Cards/Picture#1\nsteps 5");
     EXPECT_EQ(Editor().CharacterCount(), 1) << "a second tap takes it back";
+
+    Play("tap Tabs/Stickers\nsteps 5\ntap Cards/Picture#1\nsteps 5\ntap Cards/Picture#1\nsteps 5");
+    const std::vector<PlacedSticker> stickers = Editor().GetPlacementData().Stickers;
+    ASSERT_EQ(stickers.size(), 2u);
+    EXPECT_GT(Distance(Vector2(stickers[0].X, stickers[0].Y), Vector2(stickers[1].X, stickers[1].Y)), Width);
 }
 
 TEST_F(PostEditor, TheBackKeyLetsGoOfAHeldSnorbelAndKeepsThePost) {
@@ -213,6 +219,18 @@ TEST_F(PostEditor, APictureThatGotNoAnswerIsSentAgainAsTheSamePost) {
     World::Find<ShareButton>()->GetComponent<Button>()->Click();
     PostEditorCanvas::Instance()->HidePostEditor();
     EXPECT_TRUE(StepUntilReceived([&] { return game.Sees("TextToast/Message"); }));
+}
+
+TEST_F(PostEditor, WhoMovesASnorbelMeanwhileStillSharesOnce) {
+    Play("place Cards/Picture#1 0 0");
+    game.AddSettings(R"({"local": {"server": {"delayMs": 3000, "only": "player_feed_create"}}})");
+    game.Tap("Share");
+    Play("place Frame/Picture/Snorbel 250 0\nsteps 5");
+    EXPECT_FALSE(game.CanTap("Share"));
+    // Another picture need not wait.
+    Hold(Middle("Frame/Picture/Snorbel"), [] { PostEditorCanvas::Instance()->HidePostEditor(); });
+    Play("tap Create\ntap Tabs/Snorbels\nsteps 5\nplace Cards/Picture#1 0 0\nsteps 5");
+    EXPECT_TRUE(game.CanTap("Share"));
 }
 
 TEST_F(PostEditor, ANewSnorbelInTheMiddleOfADragBeginsThePostAnew) {

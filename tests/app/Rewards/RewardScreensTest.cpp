@@ -165,8 +165,11 @@ TEST_F(RewardScreens, GiftsFromTheServerAreOfferedAtHomeOneByOne) {
               { "Type": "Coins", "Amount": 5 }] })"},
         {"b", R"({ "Header": "Two", "Rewards": [{ "Type": "Coins", "Amount": 20 },
               { "Type": "Custom", "custom_type": "Sticker-witchhat", "Amount": 1 }] })"},
+        {"bb", R"({ "Header": "Letter", "Message": "See you on Monday!", "Rewards": [] })"},
+        {"bbb", R"({ "Header": "Unfinished" })"},
         {"c", R"({ "Header": "Three", "Rewards": [{ "Type": "Lives", "Amount": 1 }] })"},
         {"d", R"({ "Header": "Stays", "Rewards": [{ "Type": "Cions", "Amount": 100 }] })"}};
+    game.Allow("'bbb' is skipped");
     game.Allow("'d' is skipped");
     const Task<void> load = Service<AdminService>().Load();
     game.Until("the gifts are loaded", [&] { return !load.IsRunning(); });
@@ -183,6 +186,12 @@ TEST_F(RewardScreens, GiftsFromTheServerAreOfferedAtHomeOneByOne) {
         tap Play
         lose
         tap TryAgain/Close
+        expect AdminRewards/Header Letter
+        gone AdminRewards/Gifts
+        expect AdminRewards/Claim OK
+        tap AdminRewards/Claim
+        tap Tabs/Shop
+        tap Tabs/Home
         expect AdminRewards/Header Three
         tap AdminRewards/Claim)");
     EXPECT_TRUE(Service<AdminService>().Entries().empty());

@@ -39,6 +39,24 @@ protected:
     std::string Written() const {
         return PrivateFile::Read(profile.Folder() + "/analytics.log").value_or("");
     }
+    // How many lines of it hold that.
+    int Lines(const std::string& words) const {
+        std::istringstream written(Written());
+        int count = 0;
+        for (std::string line; std::getline(written, line);) count += line.find(words) != std::string::npos;
+        return count;
+    }
+    // The names of those that came first. All must be that player's.
+    static std::string FirstEvents(const RecordingServer& server, const std::string& userId) {
+        const Url::Pairs form = Url::ParseQuery(server.requests[0].body);
+        const Json events = Json::Parse(std::map(form.begin(), form.end()).at("events"));
+        std::string names;
+        for (const Json& event : events.Items()) {
+            names += event["event"].AsText() + " ";
+            EXPECT_EQ(event["userId"], Json(userId));
+        }
+        return names;
+    }
 
     RecordingServer server;
 };
@@ -49,19 +67,38 @@ TEST_F(AnalyticsBootTest, ANewPlayersStartIsReportedUnderTheServersId) {
     WaitForLevel(game);
     ASSERT_TRUE(StepUntilReceived([&] { return !server.requests.empty(); }));
 
-    const Url::Pairs form = Url::ParseQuery(server.requests[0].body);
-    const Json events = Json::Parse(std::map(form.begin(), form.end()).at("events"));
-    std::string names;
-    for (const Json& event : events.Items()) {
-        names += event["event"].AsText() + " ";
-        EXPECT_NE(event["userId"], Json(""));
-    }
+    const std::string id = DeviceStore::Account(), names = FirstEvents(server, id);
     EXPECT_TRUE(names.starts_with("install playerData sessionBegin ")) << names;
 
+    game.AddSettings(R"({"local": {"server": {"offline": true}}})");
+    game.Restart();
+    game.Allow("");
+    const RecordingServer later;
+    analyticsSettings->ingestionEndpoint = later.listener.Address();
+    WaitForLevel(game);
+    ASSERT_TRUE(StepUntilReceived([&] { return !later.requests.empty(); }));
+    FirstEvents(later, id);
+}
+
+TEST_F(AnalyticsBootTest, AnErrorThatComesAgainAndAgainIsWrittenOnce) {
+    EnterMenu(game);
     game.Allow("went wrong");
-    Log::Exception("Something went wrong");
-    game.Steps(1);
-    EXPECT_NE(Written().find(R"("service":"crash")"), std::string::npos);
+    for (int times = 0; times < 3; times++) {
+        Log::Exception("Something went wrong");
+        game.Steps(1);
+    }
+    EXPECT_EQ(Lines(R"("service":"crash")"), 1);
+}
+
+TEST_F(AnalyticsBootTest, AnOfferCountsAsSeenWhenItIs) {
+    EnterMenu(game);
+    Play("lives 0\nsteps 600");
+    EXPECT_EQ(Lines("lives_refill"), 0);
+    for (int times = 1; times <= 2; times++) {
+        Play("tap LevelPanel/Lives\nsteps 60\ntap OutOfLives/Close\nsteps 600");
+        EXPECT_EQ(Lines("lives_refill"), times);
+    }
+    EXPECT_EQ(Lines("bundle_snack"), 0);
 }
 
 TEST_F(AnalyticsBootTest, APlayerUnderAgeIsCountedOnceAndNothingElseIsSentOrWritten) {
