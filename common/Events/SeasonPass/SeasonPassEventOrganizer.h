@@ -23,6 +23,7 @@ public:
 
     // ---- What it is like
     bool IsSeasonPass() const override { return true; }
+    bool LetsOthersUpdate() const override { return true; }
     bool OpensDialogAutomaticallyAtStart() const override { return Progress().ShowStartingDialog; }
     bool ShouldShowStartingDialog() const override { return Progress().ShowStartingDialog; }
     bool IsOrganizerValid() const override { return IsRunning() || IsExpired(); }

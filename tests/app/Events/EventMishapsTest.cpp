@@ -348,7 +348,7 @@ TEST_F(StreakCup, TheNextOneCountsWhatTwoComputersHaveWonApart) {
 
 TEST_F(StreakCup, TheNextOneWaitsForAPlayerWhoHasClosedHisResults) {
     Server(R"("delayMs": 40)");
-    Play("restart 12d\ntap EventStart/Close\nwait EventResults\nkey Back\nmenu\ngone StreakIcon");
+    Play("restart 12d\nwait EventResults\nkey Back\ntap EventStart/Close\nmenu\ngone StreakIcon");
     Play("restart\ntap EventResults/Claim");
     game.Until("the prize", [this] { return Won() == FirstPrize; });
     Play("tap ChestRewardDialog/Claim");
@@ -388,7 +388,7 @@ TEST_F(StreakCup, ThePrizeOutlastsAKillBeforeTheServersAnswerHasCome) {
 TEST_F(StreakCup, APrizeWhoseAnswerWasLostIsPaidOnTheOtherComputer) {
     game.Allow("eaderboard");
     Play("menu\nsign_in\nother_computer\nplayer 3\nmenu\nsign_in\nsteps 600\nother_computer\nsteps 600");
-    Server(R"("only": "event_leaderboard_claim", "loseAnswers": 99)");
+    Server(R"("only": "event_leaderboard", "loseAnswers": 99)");
     Play("tap EventResults/Claim\nsteps 1\nother_computer");
     Server(R"("loseAnswers": 0)");
     Play("restart\ntap EventResults/Claim");
@@ -473,8 +473,8 @@ TEST_F(EventMishaps, NoPrizeIsPaidByStandingsFromBeforeTheEnd) {
 TEST_F(EventMishaps, AGameThatSleepsForWeeksSignsInAgainAndHasOneBar) {
     Join();
     const int before = Coins();
-    Play("pass 34d\nwait EventBar\ngone RankBar\ntap EventStart/Close\ntap EventResults/Claim\nmenu\ntap "
-         "Play");
+    Play("pass 34d\ntap EventResults/Claim\ntap RewardDialog/Claim\ntap EventStart/Close\nmenu\nwait "
+         "EventBar\ngone RankBar\ntap Play");
     EXPECT_EQ(Coins(), before + FirstPrizeCoins);
 }
 
