@@ -141,6 +141,7 @@ Routine IAPTreasureEventItemPanel::AnimateProductPurchase() {
 void IAPTreasureEventDialog::SetUpDialog(const std::string& eventID, BaseEventIcon* originIcon) {
     BaseEventDialog::SetUpDialog(eventID, originIcon);
     CreateEventPanels();
+    if (_itemPanels.size() == MAX_PANELS) _itemPanels.back()->ScaleInPanel();
 }
 
 void IAPTreasureEventDialog::CreateEventPanels() {
