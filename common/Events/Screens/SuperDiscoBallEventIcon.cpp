@@ -3,6 +3,8 @@
 #include "common/Dialogs/BasePopupDialogController.h"
 #include "common/Events/Screens/EventDialogFactory.h"
 #include "common/Events/Screens/Showing.h"
+#include "common/Menu/MainMenuInputController.h"
+#include "common/Popups/PopupManager.h"
 #include "common/Progression/ProgressionHandler.h"
 #include "common/RemoteConfig/SuperDiscoBallRemoteConfig.h"
 #include "engine/Core/Describe.h"
@@ -60,6 +62,7 @@ void SuperDiscoBallEventIcon::SetVisuals() {
     Write(_numWinsProgressText,
           isActive ? _superDiscoBallActiveString.Text()
                    : Format("{0}/{1}", Store().GetSuperDiscoBallNumWinsTowardActive(), WinsNeeded()));
+    _numWinsProgressText->SetOutlineColor(isActive ? _activeOutline : _inProgressOutline);
     Picture(_bannerImage, isActive ? _bannerActive : _bannerInProgress);
 }
 
@@ -75,6 +78,7 @@ void SuperDiscoBallEventIcon::ShowWinAnimations() {
 }
 
 Routine SuperDiscoBallEventIcon::RunUpdateProgress(std::string, LevelProgress) {
+    const PopupManager::Presentation presentation;
     co_await FlyItems(1, 1, _superDiscoBall);
     SetVisuals();
     co_await FillRing();
@@ -87,8 +91,11 @@ void SuperDiscoBallEventIcon::OnStepComplete(int index) {
 }
 
 Routine SuperDiscoBallEventIcon::OpenActiveDialog() {
+    const PopupManager::Presentation presentation;
     co_await Seconds(DELAY_BEFORE_ACTIVE_DIALOG_SHOWN);
-    if (_activeDialogTemplate != nullptr) Instantiate(*_activeDialogTemplate)->OpenDialog();
+    const MainMenuInputController* menu = MainMenuInputController::Instance();
+    const bool isAtHome = menu == nullptr || (menu->IsMainMenuOnTop() && menu->IsMainMenuOnHomePage());
+    if (isAtHome && _activeDialogTemplate != nullptr) Instantiate(*_activeDialogTemplate)->OpenDialog();
 }
 
 void SuperDiscoBallEventIcon::OpenDialogOnButtonPress() {
@@ -108,6 +115,8 @@ DESCRIBE(SuperDiscoBallEventIcon) {
     Field<&Self::_bannerActive>();
     Field<&Self::_superDiscoBall>();
     Field<&Self::_superDiscoBallActiveString>();
+    Field<&Self::_inProgressOutline>();
+    Field<&Self::_activeOutline>();
     Field<&Self::_activeDialogTemplate>();
     Field<&Self::_descriptionDialogTemplate>();
 }

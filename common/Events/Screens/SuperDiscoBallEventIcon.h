@@ -39,6 +39,7 @@ private:
     Ref<Image> _bannerImage;
     Ref<Sprite> _bannerInProgress, _bannerActive, _superDiscoBall;
     LocalisedText _superDiscoBallActiveString;
+    Color _inProgressOutline, _activeOutline; // of the text, as the banner
     Ref<BasePopupDialogController> _activeDialogTemplate, _descriptionDialogTemplate;
     bool _showAnimation = false;
 };
