@@ -5,6 +5,7 @@
 #include "common/Cloud/Receipt.h"
 #include "common/Events/BaseEventOrganizer.h"
 #include "common/Events/Leaderboard/EventLeaderboardMode.h"
+#include "common/Events/Rewards/EventRewardIcons.h"
 #include "engine/Core/Describe.h"
 #include "engine/Core/Log.h"
 #include "engine/Scene/World.h"
@@ -106,6 +107,15 @@ EventRewardList PKXEventLeaderboardResultDialog::ClaimOwnRewards() const {
     return rewards;
 }
 
+// ---- the announcement
+
+void PKXEventLeaderboardStartingDialog::SetUpDialog(const std::string& eventID, BaseEventIcon* originIcon) {
+    EventLeaderboardStartingDialog::SetUpDialog(eventID, originIcon);
+    const EventLeaderboardRewardByRank* band = FindRankBand(eventID, 1);
+    const EventRewardList rewards = band != nullptr ? band->Rewards() : EventRewardList();
+    if (!rewards.empty()) _topPrizeController->Init(&rewards.back());
+}
+
 // ---- the prizes
 
 void EventLeaderboardRewardsDialog::SetUpDialog(const std::string& eventID, BaseEventIcon* originIcon) {
@@ -134,6 +144,7 @@ void CollectionEventLeaderboardScoreUpdater::OnStarted() {
 
 DESCRIBE(EventLeaderboardDialog) {}
 DESCRIBE(PKXEventLeaderboardResultDialog) {}
+DESCRIBE(PKXEventLeaderboardStartingDialog) {}
 
 DESCRIBE(EventLeaderboardRewardsDialog) {
     Field<&Self::rewardListItemTemplate>();

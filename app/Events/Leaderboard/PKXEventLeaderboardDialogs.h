@@ -40,6 +40,14 @@ private:
     EventRewardList ClaimOwnRewards() const;
 };
 
+// Shows the first place's last prize, which is its best, as EventConfigs names it.
+class PKXEventLeaderboardStartingDialog : public EventLeaderboardStartingDialog {
+    DESCRIBED(PKXEventLeaderboardStartingDialog, EventLeaderboardStartingDialog)
+
+public:
+    void SetUpDialog(const std::string& eventID, BaseEventIcon* originIcon) override;
+};
+
 // What each band of ranks will win.
 class EventLeaderboardRewardsDialog : public BaseEventDialog {
     DESCRIBED(EventLeaderboardRewardsDialog, BaseEventDialog)

@@ -56,6 +56,7 @@ void PKXLeaderboardEventIcon::SetUpIconInternal() {
 
     if (!ShowFirstPrize(_eventID, _rewardParents))
         Log::Warning(Format("Leaderboard button: Failed to get top rewards for id {0}", _eventID));
+    if (const LeaderboardInfo* own = OwnEntry()) Write(_rankText, own->Rank);
     Write(_PkxScoreText, ToText(LeaderboardScoreHelper::LocalScore(_eventID), "N0"));
     EventBonusHelper::OnLeaderboardScoreUpdated().Add(this, &PKXLeaderboardEventIcon::UpdateScore);
     if (auto* bar = Owner().GetComponent<CompletedEventProgressbar>())
@@ -111,13 +112,18 @@ void PKXLeaderboardEventIcon::ShowReadStanding() {
     Show(_scoreBadge, false);
 }
 
-bool PKXLeaderboardEventIcon::ShowStanding() {
+const LeaderboardInfo* PKXLeaderboardEventIcon::OwnEntry() const {
     const EventLeaderboardMode* mode = Organizer() != nullptr ? Organizer()->LeaderboardMode() : nullptr;
-    const LeaderboardInfo* own = mode != nullptr ? EventBoards::OwnEntry(mode->BoardData()) : nullptr;
+    return mode != nullptr ? EventBoards::OwnEntry(mode->BoardData()) : nullptr;
+}
+
+bool PKXLeaderboardEventIcon::ShowStanding() {
+    const LeaderboardInfo* own = OwnEntry();
     if (own == nullptr) {
         Log::Warning("Failed to find own leaderboard entry for user '" + ProfileService::OwnPlayerId() + "'");
         return false;
     }
+    const EventLeaderboardMode* mode = Organizer()->LeaderboardMode();
     EventLeaderboardDialog::DebugPrint(mode->BoardData()->Entries);
     Write(_rankText, own->Rank);
     Write(_PkxScoreText, ToText(mode->GetTotalScore(), "N0"));

@@ -23,6 +23,7 @@ protected:
     Routine RunUpdateProgress(std::string eventID, LevelProgress lastProgressData) override;
 
 private:
+    const LeaderboardInfo* OwnEntry() const; // on the board as it was last seen
     void UpdateScore();
     Routine FollowBoard();
     Routine RefreshScore();

@@ -110,7 +110,10 @@ Routine EventLeaderboardListDialog::ScrollToEntry(Ref<SceneObject> row) {
     UIRect& content = *_leaderboardScrollRect->Content()->GetRect();
     const float from = content.AnchoredPosition().y;
     co_await Tween(_scrollTime * Clamp01(std::abs(to - from) / _heightForMaxScrollSpeed), Easing::Smooth,
-                   [&](float t) { content.SetAnchoredPosition({0, Lerp(from, to, t)}); });
+                   [&](float t) {
+                       if (_leaderboardScrollRect->IsDragging()) return _scrolling.Stop();
+                       content.SetAnchoredPosition({0, Lerp(from, to, t)});
+                   });
 }
 
 void EventLeaderboardListDialog::OpenInfoDialog() {

@@ -87,6 +87,7 @@ protected:
     virtual void SetUpUserInfo(const EventLeaderboardMode& leaderboardManager, bool isInLeaderboardMode);
 
     Ref<Image> _avatar;
+    Ref<TopPrizeUIController> _topPrizeController;
 
 private:
     bool HasBegun() const;
@@ -94,7 +95,6 @@ private:
     Ref<Text> _unlockBlurbText, _buttonText, _seasonPassEventNameText;
     LocalisedText _teaserModeBlurb, _startingModeBlurb, _teaserModeButtonString, _startingModeButtonString;
     Ref<Image> _goalIcon;
-    Ref<TopPrizeUIController> _topPrizeController;
     Ref<SceneObject> _infoButtonObject; // for a prize that is a skin
 
     // The player's own row, which is narrower while he has no rank.

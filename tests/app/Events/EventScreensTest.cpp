@@ -93,6 +93,14 @@ TEST_F(EventScreens, TheLastWinFillsTheSuperDiscoRingAndIsCelebrated) {
     Play("menu\nexpect SuperDiscoIcon/Plate Active*\ntap Play");
 }
 
+TEST_F(EventScreens, TheSuperDiscoBallIsNotCelebratedOverWhatThePlayerHasOpened) {
+    EnterMenu(game, 300);
+    DeviceStore::SetInt(Common::StatDescriptions::SUPER_DISCO_BALL_NUM_WINS_TOWARD_ACTIVE_KEY, 9);
+    Play("tap Play\nwin\ntap LevelComplete/Continue\ntap RewardDialog/Claim\ntap LevelPanel/Play\n"
+         "expect SuperDiscoIcon/Plate Active*\nsteps 150");
+    EXPECT_FALSE(game.Sees("SuperDiscoActive"));
+}
+
 TEST_F(EventScreens, ABarPutsItsTimerRightAgain) {
     EnterMenu(game);
     game.Wait("EventBar/Timer/Label").GetComponent<Text>()->SetText("stuck");
@@ -107,7 +115,9 @@ TEST_F(EventScreens, TheBarTellsTheRankThatTheBoardHasJustShown) {
 
 TEST_F(EventScreens, TheBarFollowsTheOtherPlayers) {
     Play("player 40\nmenu\ncollect 2700\nmenu\nexpect RankBar/Rank/Value 7\npass 1d\nexpect "
-         "RankBar/Rank/Value 2*");
+         "RankBar/Rank/Value 2*\ntap Play\nwin\ntap LevelComplete/Continue");
+    // Until the server has answered, the last rank stands there.
+    EXPECT_NE(game.Wait("RankBar/Rank/Value").GetComponent<Text>()->GetText(), "-");
 }
 
 TEST_F(EventScreens, AButtonWorksAgainAfterTheStoreHasRefused) {
