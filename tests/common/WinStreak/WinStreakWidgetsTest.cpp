@@ -112,8 +112,8 @@ TEST_F(WinStreakWidgets, TheMarkerWalksTheSteps) {
 
     EndLevel(3, false);
     steps.InitFromGame(false, false, nullptr, false);
-    EXPECT_TRUE(bar->FindChild("Lost")->ActiveSelf());
-    EXPECT_FLOAT_EQ(bar->FindChild("Lost")->Position().x, bar->FindChild("Steps/Step3")->Position().x);
+    EXPECT_TRUE(bar->FindChild("Loss/Marker")->ActiveSelf());
+    EXPECT_FLOAT_EQ(bar->FindChild("Loss/Marker")->Position().x, bar->FindChild("Steps/Step3")->Position().x);
     EXPECT_FALSE(bar->FindChild("NoStreak")->ActiveSelf());
 }
 
