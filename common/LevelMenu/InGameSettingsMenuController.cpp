@@ -11,7 +11,6 @@
 #include "engine/Core/Log.h"
 #include "engine/Graphics/Sprite.h"
 #include "engine/UI/Canvas.h"
-#include "engine/UI/Image.h"
 #include "engine/UI/Widgets/Button.h"
 #include "engine/UI/Widgets/Toggle.h"
 #include "engine/View/Camera.h"
@@ -95,7 +94,7 @@ void InGameSettingsMenuController::LayOut() {
 void InGameSettingsMenuController::SkinButtonBacking(SettingsButtonType type, const Sprite* sprite) {
     for (const SettingsButton& button : _settingsButtons) {
         if (button.SettingsButtonType != type || button.ButtonRect == nullptr) continue;
-        if (Image* image = button.ButtonRect->GetComponent<Image>()) image->SetSprite(sprite);
+        if (Selectable* widget = button.ButtonRect->GetComponent<Selectable>()) widget->SetSprite(sprite);
     }
 }
 

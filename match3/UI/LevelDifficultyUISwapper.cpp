@@ -4,6 +4,7 @@
 #include "engine/Core/Describe.h"
 #include "engine/Graphics/Sprite.h"
 #include "engine/UI/Image.h"
+#include "engine/UI/Widgets/Selectable.h"
 
 namespace Match3 {
 
@@ -21,7 +22,8 @@ void LevelDifficultyUISwapper::SkinForDifficulty(LevelDifficulty difficulty) {
 
 bool LevelDifficultyUISwapper::Dress(const Pair& pair) {
     if (pair.GameImage == nullptr || pair.SpriteAsset == nullptr) return false;
-    pair.GameImage->SetSprite(pair.SpriteAsset);
+    Selectable* widget = pair.GameImage->GetComponent<Selectable>();
+    widget != nullptr ? widget->SetSprite(pair.SpriteAsset) : pair.GameImage->SetSprite(pair.SpriteAsset);
     return true;
 }
 

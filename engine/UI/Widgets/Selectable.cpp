@@ -46,6 +46,11 @@ Image* Selectable::GetImage() const {
     return _image;
 }
 
+void Selectable::SetSprite(const Sprite* sprite) {
+    _pressedSprite = nullptr;
+    if (_image != nullptr) _image->SetSprite(sprite);
+}
+
 bool Selectable::IsSelected() const {
     return PointerEvents::Selected() == &Owner();
 }

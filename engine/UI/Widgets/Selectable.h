@@ -22,6 +22,7 @@ public:
     Look CurrentLook() const;
     bool IsSelected() const;
     Image* GetImage() const;
+    void SetSprite(const Sprite* sprite); // pressed or not
 
     void OnPointerDown(PointerEvent& event) override;
     void OnPointerUp(PointerEvent& event) override;
