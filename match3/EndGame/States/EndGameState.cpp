@@ -3,8 +3,16 @@
 #include "common/States/StateMachine.h"
 #include "engine/Core/Describe.h"
 #include "engine/UI/UnderFinger.h"
+#include "match3/Goals/LevelGoalsUI.h"
 
 namespace Match3 {
+
+// On the open world or on the level's panel and buttons; dialogs over them keep their touches.
+static bool WasTapped() {
+    const LevelGoalsUI* goals = LevelGoalsUI::Instance();
+    return UnderFinger::WentDownOn(nullptr) ||
+           (goals != nullptr && UnderFinger::WentDownOn(&goals->Owner().Root()));
+}
 
 void EndGameState::OnCreated() {
     _endGameManager = GetComponentInParent<EndGameManager>();
@@ -12,11 +20,11 @@ void EndGameState::OnCreated() {
 }
 
 void EndGameState::OnStateUpdate() {
-    if (UnderFinger::WentDownOn(nullptr)) OnMouseClick();
+    if (WasTapped()) OnMouseClick();
 }
 
 bool EndGameState::Skips() const {
-    if (!UnderFinger::WentDownOn(nullptr)) return false;
+    if (!WasTapped()) return false;
     _endGameManager->SkipFanfare();
     return true;
 }

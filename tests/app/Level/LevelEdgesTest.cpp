@@ -36,6 +36,13 @@ TEST_F(LevelEdges, ThereIsNoMenuWhileALevelEndsAndOneAgainInTheNextTry) {
     game.Until("the menu is open", [&] { return menu.IsOpen(); });
 }
 
+TEST_F(LevelEdges, ATapOnTheLevelsPanelEndsTheCelebration) {
+    Play("player 20\nmenu\ntap Play\nwin\nsteps 60");
+    ASSERT_FALSE(game.Sees("LevelComplete"));
+    Play("touch Hud/Moves\nsteps 3");
+    EXPECT_TRUE(game.Sees("LevelComplete"));
+}
+
 TEST_F(LevelEdges, ClosingTheWindowAsksFirstWhateverLiesOverTheQuestion) {
     const std::pair<const char*, bool> cases[] = {
         {"level", true},
