@@ -24,7 +24,7 @@ void Match3WinStreakABTest::OnCreated() {
 
 bool Match3WinStreakABTest::AtMaxStreak() {
     const Match3WinStreakConfig* config = Current();
-    return config != nullptr && config->rewards &&
+    return config != nullptr && config->rewards && !config->rewards->empty() &&
            ProgressionHandler::Instance()->GetBonusWinStreak() >= int(config->rewards->size());
 }
 

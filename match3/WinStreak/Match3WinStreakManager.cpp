@@ -41,7 +41,8 @@ void Match3WinStreakManager::NotifyGameContinued() {
 
 void Match3WinStreakManager::CelebrateInGameStreakMax(SceneObject* flyingUIOrigin, float delaySeconds) {
     LevelCompleteDialog* dialog = LevelCompleteDialog::Instance();
-    if (dialog != nullptr && flyingUIOrigin != nullptr) dialog->ShowStreakMax(*flyingUIOrigin, delaySeconds);
+    if (dialog != nullptr && flyingUIOrigin != nullptr && MultiplierActive())
+        dialog->ShowStreakMax(*flyingUIOrigin, delaySeconds);
 }
 
 // ---- what is given, and when

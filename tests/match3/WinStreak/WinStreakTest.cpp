@@ -21,7 +21,7 @@ TEST_F(WinStreakTest, TheTierOfTheStreakLandsOnTheBoardAndPlayGoesOn) {
                  {31, 2, "{}", 1},
                  {31, 7, "{}", 2}, // the last of the level's own three
                  {31, 4, R"({ "use_alternate_system": true })", 2},
-                 {31, 2, R"({ "rewards": [] })", 0},
+                 {31, 2, R"({ "use_alternate_system": true, "rewards": [] })", 0},
                  {31, 2, R"({ "rewards": [{ "reward_list": ["bomb", "VASE"] }] })", 1}}; // one has no picture
     for (const auto& c : cases) {
         SCOPED_TRACE(c.remote + " " + std::to_string(c.streak));
@@ -44,5 +44,6 @@ TEST_F(WinStreakTest, TheTierOfTheStreakLandsOnTheBoardAndPlayGoesOn) {
                                 [](const Piece* piece) { return piece->IsPowerup(); }),
                   c.powerups);
         EXPECT_TRUE(HandlePlayerClicks::Instance()->IsAtRest());
+        EXPECT_FALSE(Match3WinStreakABTest::MultiplierActive());
     }
 }
