@@ -63,7 +63,6 @@ void ShowTryAgainDialogEndGameState::OnTryAgain() {
 }
 
 void ShowTryAgainDialogEndGameState::OnEndGame() {
-    GameModeBase::Instance()->PlayMusic();
     _endGameManager->OnComplete();
 }
 

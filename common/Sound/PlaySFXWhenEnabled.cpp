@@ -1,4 +1,4 @@
-#include "common/Spare/Parts/PlaySFXWhenEnabled.h"
+#include "common/Sound/PlaySFXWhenEnabled.h"
 
 #include "common/Sound/SoundManager.h"
 #include "engine/Core/Describe.h"
