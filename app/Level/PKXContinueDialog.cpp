@@ -57,6 +57,11 @@ void PKXContinueDialog::OnContinue() {
     ContinueAndReport(this, [this] { ContinueDialog::OnContinue(); });
 }
 
+void PKXConfigurableContinueDialog::OpenDialog(Request request) {
+    ContinueDialog_ConfigurableOffers::OpenDialog(std::move(request));
+    AnalyticsEventService::SendViewPromoEvent("gameplay", PKXContinueDialog::OutOfMovesProductId);
+}
+
 void PKXConfigurableContinueDialog::TrackAContinueOnClick() {
     ContinueAndReport(this, [this] { ContinueDialog_ConfigurableOffers::TrackAContinueOnClick(); });
 }
@@ -118,6 +123,11 @@ void PKXConfigurableCurrencyItem::Pay(int price) {
     } else if (_inventory != nullptr) {
         _inventory->SpendSeasonCurrency(price, "gameplay", "level_continue", _offer.OfferId, true);
     }
+}
+
+void PKXConfigurableCurrencyItem::OnPurchaseButton() {
+    ContinueAndReport(GetComponentInParent<ContinueDialog>(),
+                      [this] { OutOfMoves_ConfigurableCurrencyItem::OnPurchaseButton(); });
 }
 
 DESCRIBE(PKXContinueDialog) {

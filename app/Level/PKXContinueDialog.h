@@ -54,12 +54,16 @@ private:
 class PKXConfigurableContinueDialog : public ContinueDialog_ConfigurableOffers {
     DESCRIBED(PKXConfigurableContinueDialog, ContinueDialog_ConfigurableOffers)
 public:
+    void OpenDialog(Request request) override;
     void TrackAContinueOnClick() override;
 };
 
 // Its cash is the green cash, its tokens are the season's.
 class PKXConfigurableCurrencyItem : public OutOfMoves_ConfigurableCurrencyItem {
     DESCRIBED(PKXConfigurableCurrencyItem, OutOfMoves_ConfigurableCurrencyItem)
+public:
+    void OnPurchaseButton() override;
+
 private:
     int Balance() const override;
     void Pay(int price) override;

@@ -137,6 +137,7 @@ bool AndroidBackButtonController::StepBackInLevel() {
     if (AskWhetherToLeaveLevel() || !menu->IsAskingWhetherToQuit() || menu->IsClosing()) return true;
     if (GameModeMatch3* level = GameModeMatch3::Instance()) {
         level->EndGame(false);
+        level->SendLevelQuitAnalytics();
         level->RequestQuitToMenu();
     }
     return true;

@@ -26,9 +26,6 @@ int ProgressionHandler::GetMaxLives() {
 void ProgressionHandler::UpdateLives(int livesToAdd, Text subsource, Text source, Text transactionId,
                                      Text details) {
     const int balance = SaturatedSum(GetNumLives(), livesToAdd);
-    // A won level gives back its life. One that has cost none gives one only if some are missing.
-    const bool isWon = livesToAdd > 0 && (subsource == "level" || subsource == "end_of_content");
-    if (isWon && !std::exchange(_hasLevelCostLife, false) && balance > GetMaxLives()) return;
     if (livesToAdd > 0) {
         CurrencyChange change;
         change.currencyName = HEARTS_CURRENCY_NAME;
@@ -43,6 +40,9 @@ void ProgressionHandler::UpdateLives(int livesToAdd, Text subsource, Text source
     } else if (livesToAdd < 0 && !HasInfiniteTimeExpired(StatDescriptions::INFINITE_LIVES_END_TIME)) {
         return;
     }
+    // A won level gives back its life. One that has cost none gives one only if some are missing.
+    const bool isWon = livesToAdd > 0 && (subsource == "level" || subsource == "end_of_content");
+    if (isWon && !std::exchange(_hasLevelCostLife, false) && balance > GetMaxLives()) return;
 
     if (balance >= 0) Lives.Set(balance);
     if (balance >= GetMaxLives()) {

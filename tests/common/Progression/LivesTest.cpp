@@ -139,10 +139,12 @@ TEST_F(Lives, InfiniteOnesMakeLevelsFree) {
     SetMinutes(121);
     World::Step();
     EXPECT_FALSE(Timer().LivesState().InfiniteLivesRunning);
-    // Won after they ended: the level cost nothing, so nothing comes back.
+    // Won after they ended: the level cost nothing, so what is reported does not come back.
     Stats().Set("NUM_LIVES", 1);
+    analytics.Take();
     store->UpdateMetaProgression();
     EXPECT_EQ(store->GetNumLives(), 5);
+    EXPECT_TRUE(analytics.Take().starts_with("+hearts 1"));
 }
 
 TEST_F(Lives, ARefillIsPaidAndNeverTakesAny) {

@@ -113,6 +113,7 @@ TEST_F(AnalyticsBootTest, ALevelThatIsWonOrLeftIsReportedUnderItsOwnNumber) {
     analyticsSettings->ingestionEndpoint.clear();
     Play("player 3\nmenu\ntap Play\nwin\ntap LevelComplete/Continue\nmenu");
     Play("tap Play\nlevel\ntap Hud/Settings\ntap Buttons/Quit\ntap Leave\nmenu");
+    Play("tap Play\nlevel\nkey Back\nsteps 60\nkey Back\nmenu");
     std::string levels;
     std::istringstream lines(Written());
     for (std::string line; std::getline(lines, line);) {
@@ -120,7 +121,7 @@ TEST_F(AnalyticsBootTest, ALevelThatIsWonOrLeftIsReportedUnderItsOwnNumber) {
         if (report["service"] == Json("product") && report["event"].AsText().starts_with("level_"))
             levels += report["event"].AsText() + report["parameters"]["level_index"].ToText() + " ";
     }
-    EXPECT_EQ(levels, "level_start4 level_end4 level_start5 level_exit5 ");
+    EXPECT_EQ(levels, "level_start4 level_end4 level_start5 level_exit5 level_start5 level_exit5 ");
 }
 
 TEST_F(AnalyticsBootTest, TheStepOfAnEventThatALevelCompletesIsReported) {
@@ -209,14 +210,16 @@ TEST_F(AnalyticsBootTest, AMagnetHuntIsReportedFromItsStartToItsCatch) {
 
 TEST_F(AnalyticsBootTest, AContinueIsReportedFromEitherDialogAndOnlyWhenItIsTaken) {
     *analyticsSettings = {};
-    Play("player 20\nmenu\ncoins 2500\ntap Play\nrun_out");
+    Play("player 20\nmenu\ncoins 4100\ntap Play\nrun_out");
     const LogCapture log;
     Play("tap FreeOffer/Word\ntap FreeOffer/Gift\nexpect Hud/Moves 5\nrun_out");
     EXPECT_EQ(Sent(log, "subsource: levelContinue"), 0);
-    Play("wait AdOffer\ntap PlayOn\nexpect Hud/Moves 5\nrun_out\ntap PlayOn"); // too dear the second time
-    EXPECT_EQ(Sent(log, "subsource: levelContinue"), 1);
+    Play("wait AdOffer\ntap PlayOn\nexpect Hud/Moves 5\nrun_out");
+    Play("tap CurrencyOffer/Buy\nexpect Hud/Moves 9\nrun_out\ntap PlayOn"); // too dear the third time
+    EXPECT_EQ(Sent(log, "subsource: levelContinue"), 2);
     EXPECT_EQ(Sent(log, "subsource: levelContinue", "| amount: 1400 |", "Spent"), 1);
-    EXPECT_EQ(AnalyticsEventService::LevelAttemptEventData().ContinueUsed, 2);
+    EXPECT_EQ(Sent(log, "subsource: levelContinue", "| amount: 1600 |", "Spent"), 1);
+    EXPECT_EQ(AnalyticsEventService::LevelAttemptEventData().ContinueUsed, 3);
 }
 
 TEST_F(AnalyticsBootTest, CashThatIsBoughtIsReportedOnce) {
