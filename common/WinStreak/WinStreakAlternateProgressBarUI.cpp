@@ -69,7 +69,7 @@ void WinStreakAlternateProgressBarUI::SetupInGameGraphic(int currentStreak, int 
     WinStreakManager* level = WinStreakManager::Instance();
     if (currentStreak >= CelebratedStreak && level != nullptr) {
         level->CelebrateInGameStreakMax(_multiplierUI != nullptr ? &_multiplierUI->Owner() : nullptr,
-                                        progressBarUpdateTime);
+                                        progressBarUpdateTime + 0.6f); // the bar stands by then
     }
     for (int i = 1; i <= FullStreak(); i++) {
         WinStreakAlternateStepUI& step = *_steps[size_t(i - 1)];

@@ -40,15 +40,20 @@ void LevelCompleteDialog::OpenDialog(const std::string&) {
     ProgressionHandler& progression = *ProgressionHandler::Instance();
     if (_levelText != nullptr) {
         const GameModeMatch3* mode = GameModeMatch3::Instance();
-        if (!GameModeRuntimeManager::Instance().GameModeVariant.empty() && _variantSprite != nullptr) {
+        const bool isVariant =
+            !GameModeRuntimeManager::Instance().GameModeVariant.empty() && _variantSprite != nullptr;
+        if (isVariant) {
             _levelText->SetText(LocalisedText(_variantName));
             for (Image* prize : _prizeImages) prize->SetSprite(_variantSprite.Get());
         } else if (mode->IsInRandomMode()) {
             _levelText->SetText(LocalisedText(_randomModeName));
-            for (Image* prize : _prizeImages) prize->SetHue(_randomModeStarHue);
         } else {
             _levelText->SetText(LocalisedText(_levelPrefix));
             _levelText->SetArguments({mode->levelIndex()});
+        }
+        // The last level already pays such a star.
+        if (!isVariant && progression.IsInRandomMode(GameModeMatch3::GAME_MODE)) {
+            for (Image* prize : _prizeImages) prize->SetHue(_randomModeStarHue);
         }
     }
     if (_coins != nullptr) _coins->SetNumber(progression.GetLevelReward().second, true);
@@ -69,17 +74,19 @@ void LevelCompleteDialog::ShowStreakMax(SceneObject& flyingUIOrigin, float delay
     _streakMax->SetActive(true);
     if (_streakMaxMultiplierFlyingUI != nullptr && _streakMaxMultiplier != nullptr) {
         _streakMaxMultiplier->Owner().SetActive(false);
-        StartRoutine(FlyMultiplier(flyingUIOrigin.Position(), flyingUIOrigin.Rotation(), delaySeconds));
+        StartRoutine(FlyMultiplier(&flyingUIOrigin, delaySeconds));
     }
     if (_defaultCelebration != nullptr) _defaultCelebration->SetActive(false);
 }
 
-Routine LevelCompleteDialog::FlyMultiplier(Vector3 place, Quaternion rotation, float delaySeconds) {
+Routine LevelCompleteDialog::FlyMultiplier(Ref<SceneObject> origin, float delaySeconds) {
     co_await Seconds(delaySeconds);
+    if (origin == nullptr) co_return OnMultiplierLanded();
     FlyToTargetUI* flyer = Instantiate(*_streakMaxMultiplierFlyingUI, &Owner());
-    flyer->Owner().SetPosition(place);
-    flyer->Owner().SetRotation(rotation);
-    flyer->InitAndControlScale(&_streakMaxMultiplier->Owner(), {1.5f, 1.5f});
+    flyer->Owner().SetPosition(origin->Position());
+    flyer->Owner().SetRotation(origin->Rotation());
+    SceneObject& target = _streakMaxMultiplier->Owner();
+    flyer->InitAndControlScale(&target, target.GetRect()->Size() * target.LocalScale().x);
     flyer->SetCompleteCallback([self = Ref(this)] {
         if (self != nullptr) self->OnMultiplierLanded();
     });

@@ -37,7 +37,7 @@ protected:
 
 private:
     void ShowBottomPanel();
-    Routine FlyMultiplier(Vector3 place, Quaternion rotation, float delaySeconds);
+    Routine FlyMultiplier(Ref<SceneObject> origin, float delaySeconds);
     void OnMultiplierLanded();
 
     static inline InstanceSlot<LevelCompleteDialog> _instance;
