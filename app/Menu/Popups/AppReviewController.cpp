@@ -3,7 +3,10 @@
 #include "app/Menu/Popups/ForcedPopupConfig.h"
 #include "common/Values/Kept.h"
 #include "engine/Core/Describe.h"
+#include "engine/Platform/AdMediation.h"
 #include "engine/Platform/ReviewService.h"
+#include "match3/Dialogs/LevelCompleteDialog.h"
+#include "match3/GameMode/GameModeMatch3.h"
 #include "player/Save/PKXProgressionHandler.h"
 
 namespace Snorb {
@@ -36,9 +39,20 @@ void AppReviewController::TryShowReviewPopup(bool forceShowPopup) {
     _flow = StartRoutine(RequestAndLaunch(*reviewManager));
 }
 
+static bool IsResultOpen() {
+    const LevelCompleteDialog* result = LevelCompleteDialog::Instance();
+    return result != nullptr && result->IsDialogShowing();
+}
+
 Routine AppReviewController::RequestAndLaunch(ReviewService& reviewManager) {
     Log::Info("Request Review Flow");
-    ReviewErrorCode error = co_await reviewManager.RequestReviewFlow();
+    const Task<ReviewErrorCode> request = reviewManager.RequestReviewFlow();
+    co_await Until([] { return IsResultOpen() || GameModeMatch3::Instance() == nullptr; });
+    const bool followsResult = IsResultOpen();
+    if (followsResult) co_await Seconds(1); // its star and coins are there
+    ReviewErrorCode error = co_await request;
+    // Who has left it by then, or watches a film, is asked after his next win.
+    if (followsResult && (!IsResultOpen() || AdMediation::Instance()->IsPlaying())) co_return;
     if (error == ReviewErrorCode::NoError) {
         Log::Info("Launch Review Flow");
         error = co_await reviewManager.LaunchReviewFlow();

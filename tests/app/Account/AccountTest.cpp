@@ -150,6 +150,17 @@ TEST_F(Account, IsNotDeletedWhileAnalyticsRefusesToForgetIt) {
     EXPECT_EQ(request.Header("x-auth"), HmacSha256("hush", request.body + "hush"));
 }
 
+TEST_F(Account, TheRatingWaitsForTheLevelsResult) {
+    MakePlayer(30);
+    DeviceStore::Delete(AppReviewController::HAS_SEEN_REVIEW_PLAYERPREF_KEY);
+    Play("menu\ntap Play\nwin");
+    game.Until("the result is there", [&] {
+        EXPECT_FALSE(game.Sees("ReviewPrompt"));
+        return game.Sees("LevelComplete/Continue");
+    });
+    Play("tap ReviewPrompt/Cancel\ntap LevelComplete/Continue\nmenu");
+}
+
 TEST_F(Account, TheRatingIsAskedForOnceFromItsLevelOn) {
     MakePlayer(28);
     DeviceStore::Delete(AppReviewController::HAS_SEEN_REVIEW_PLAYERPREF_KEY);
