@@ -153,8 +153,8 @@ TEST_F(ContinueTest, BackFromTheShopAnOfferIsWhatItWas) {
         "TopTrack_NonSpender": [{ "PurchaseType": "COINS", "PurchaseCost": 9999, "AdditionalRewards": [
             { "Type": "LivesReward", "Object": { "Quantity": 1 } }] }],
         "TopTrack_Spender": [{ "PurchaseType": "COINS", "PurchaseCost": 10001 }] })");
-    Play("run_out\ntap PlayOn\ntap coins_1/Buy\ntap PurchaseSheet/Confirm\ntap PurchaseComplete/OK\n"
-         "expect MoreMoves/Coins 10,000\nexpect PlayOn 9,999");
+    Play("run_out\ntap PlayOn\ntap coins_2/Buy\ntap PurchaseSheet/Confirm\ntap PurchaseComplete/OK\n"
+         "expect MoreMoves/Coins 14,000\nexpect PlayOn 9,999");
     EXPECT_EQ(game.Wait("MoreMoves").GetComponentsInChildren<Common::RewardIcon>().size(), 1u);
 }
 
