@@ -227,7 +227,7 @@ std::vector<Vector2> PostEditorCollection::PlacesForATap() const {
                   high = GetClampedPosition({Beyond, Beyond}, true, false), middle = (low + high) * 0.5f;
     const std::vector<DraggableItem*> items = PlacedItems();
     const auto room = [&](Vector2 place) {
-        // Two neighbours share the room between them, and nobody stands beyond the edge.
+        // The way to a neighbour is shared with him, that to the edge is not.
         float room = 2 * std::min({place.x - low.x, high.x - place.x, place.y - low.y, high.y - place.y});
         for (const DraggableItem* item : items)
             room = std::min(room, Distance(place, Vector2(item->Owner().Position())));

@@ -34,7 +34,7 @@ protected:
 
 private:
     Task<void> Share();
-    // Another picture may be shared before the server has taken that of an editor that was closed.
+    // Until the server has answered or the editor is closed: another picture need not wait.
     bool IsSending() const { return _sending && !_sending->IsOver(); }
 
     Ref<PostEditorCollection> collection;
