@@ -5,6 +5,7 @@
 #include "engine/Effects/Colors.h"
 #include "engine/Graphics/Painter.h"
 #include "engine/Graphics/Sprite.h"
+#include "engine/Scene/World.h"
 
 namespace Engine {
 
@@ -13,6 +14,8 @@ void ParticleEffect::SetSprite(const Sprite* sprite) {
 }
 
 void ParticleEffect::Begin() {
+    static AppStatic<int> begun;
+    _chance = --*begun;
     _time = -_delay;
     _owed = 0;
     _isFresh = true;
@@ -39,9 +42,8 @@ void ParticleEffect::Advance(float seconds) {
 
 // What can only be done when the caller has set everything.
 void ParticleEffect::Warm() {
-    static AppStatic<int> begun;
     // A stream of its own: what is only seen must not change what falls on the board.
-    _random = RandomSource(uint64_t(_seed != 0 ? _seed : ++*begun));
+    _random = RandomSource(uint64_t(_seed != 0 ? _seed : _chance));
     _lastOrigin = Owner().Position();
     _angleShare = _random.Range(0.0f, 1.0f);
     _length = _duration;
@@ -164,7 +166,13 @@ void ParticleEffect::Move(float seconds) {
 // ---- drawing
 
 void ParticleEffect::Draw(Painter& painter, Color visible) {
-    if (_particles.empty() || _sprites.empty()) return;
+    if (_sprites.empty()) return;
+    // What has just begun shows its first burst at once; its first step makes the same one to stay.
+    const size_t flying = _particles.size();
+    if (_isFresh && IsPlaying() && _delay <= 0 && !_isPrewarmed) {
+        Warm();
+        EmitBursts(0, float(World::StepSeconds));
+    }
     const Matrix space = Space();
     const Color ink(0.17f, 0.09f, 0.22f);
     Paint paint{.blend = _isAdditive ? Blend::Additive : Blend::Alpha};
@@ -205,6 +213,7 @@ void ParticleEffect::Draw(Painter& painter, Color visible) {
         }
         painter.Draw(*sprite, {-0.5f, -0.5f, 1, 1}, place, paint);
     }
+    _particles.resize(flying);
 }
 
 DESCRIBE(ParticleBurst) {

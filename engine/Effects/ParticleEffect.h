@@ -107,6 +107,7 @@ private:
     float _angleShare = 0; // the next direction, evenly spread instead of drawn
     Vector2 _lastOrigin;
     bool _isFresh = false;
+    int _chance = 0; // the seed where none is written
 };
 
 }
