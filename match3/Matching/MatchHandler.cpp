@@ -148,6 +148,8 @@ void Match3MatchHandler::CreatePowerupCombo(ComboType comboType, Tile& powerTile
     }
     const Vector3 position = matchedPiece.Owner().Position();
     matchedPiece.SetPieceType(PieceType::NONE); // used up
+    matchedPiece.AlignWithTile();
+    matchedPiece.DeactivatePowerupGlow();
     if (comboType == ComboType::DISCO_COMBO) matchedPiece.OnBroken(false, PieceType::NONE, nullptr, nullptr);
     PieceCollectionManager::Instance()->NotifyComboFormed(position);
 }

@@ -147,8 +147,14 @@ void SwappingPieceState::OnStateUpdate() {
         _piece->OnReachedRest();
         return _piece->RemoveFromBoard();
     }
-    if (DestTile != nullptr && Mover().MoveTowards(LocalPos(), RestPos(*DestTile), _swapSpeed * Step()))
-        OnArrived();
+    if (DestTile == nullptr || AwaitsMaster()) return;
+    if (Mover().MoveTowards(LocalPos(), RestPos(*DestTile), _swapSpeed * Step())) OnArrived();
+}
+
+// Two powerups meet where the second one lies.
+bool SwappingPieceState::AwaitsMaster() const {
+    const Piece* master = IsMasterPiece ? nullptr : DestTile->GetPiece();
+    return master != nullptr && master->IsPowerup() && _piece->IsPowerup();
 }
 
 void SwappingPieceState::SendPartnerHome() {

@@ -96,6 +96,7 @@ public:
 
 private:
     void Lift(int by) const;
+    bool AwaitsMaster() const;
     void OnArrived();
     void SendPartnerHome();
     static void Swap(Tile& tile1, Tile& tile2);
