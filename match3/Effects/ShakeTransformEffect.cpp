@@ -7,12 +7,11 @@
 namespace Match3 {
 
 void ShakeTransformEffect::Begin() {
-    _currStartPos = Owner().LocalPosition();
     if (_shakeRoutine.IsRunning()) {
         _shakeRoutine.Stop();
-    } else {
-        _originalStartPos = _currStartPos;
+        Owner().SetLocalPosition(_startPos);
     }
+    _startPos = Owner().LocalPosition();
     _shakeRoutine = StartRoutine(Shake());
 }
 
@@ -22,12 +21,11 @@ Routine ShakeTransformEffect::Shake() {
     clock.Start(_duration);
     for (int step = 0; clock.Value() < 1; step++) {
         const bool isAway = step < 2 || step % 2 != 0;
-        Owner().SetLocalPosition(isAway ? _currStartPos + Random::InsideUnitCircle() * _strength
-                                        : _currStartPos);
+        Owner().SetLocalPosition(isAway ? _startPos + Random::InsideUnitCircle() * _strength : _startPos);
         clock.Step();
         co_await NextFrame();
     }
-    Owner().SetLocalPosition(_originalStartPos);
+    Owner().SetLocalPosition(_startPos);
 }
 
 DESCRIBE(ShakeTransformEffect) {

@@ -15,7 +15,7 @@ private:
     Routine Shake();
 
     float _duration = 0.1f, _strength = 0.1f; // seconds, world units
-    Vector2 _currStartPos, _originalStartPos;
+    Vector2 _startPos;
     RoutineHandle _shakeRoutine;
 };
 
