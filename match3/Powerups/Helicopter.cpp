@@ -388,7 +388,10 @@ void Helicopter::PlaySoundAndDestroy(bool isCrash) {
 void Helicopter::OnDestroyed() {
     Powerup::OnDestroyed();
     if (_helicopterFerriedBurst != nullptr) _helicopterFerriedBurst->Owner().Destroy();
-    SoundManager::Instance()->Stop(_soundEffectKey);
+    const bool othersFly = std::ranges::any_of(World::FindAll<Helicopter>(), [this](const Helicopter* other) {
+        return other->_soundEffectKey == _soundEffectKey;
+    });
+    if (!othersFly) SoundManager::Instance()->Stop(_soundEffectKey);
 }
 
 // ---- what it carries

@@ -264,11 +264,7 @@ Sound Score::Render(const Json& json, const std::string& soundFont) {
     const size_t length = size_t(end * 60 / tempo * Sound::Rate), tail = 5 * Sound::Rate;
     sound.Resize(length + tail);
     players.Play(performance.events, sound);
-    for (size_t i = length; i < sound.Size(); i++) {
-        sound.left[i % length] += sound.left[i];
-        sound.right[i % length] += sound.right[i];
-    }
-    sound.Resize(length);
+    sound.Fold(length);
     sound.Normalise(std::min(1.0f, Number(json, "volume", 0.5f)));
     return sound;
 }

@@ -154,6 +154,14 @@ void Sound::Drive(float strength) {
     }
 }
 
+void Sound::Fold(size_t length) {
+    for (size_t i = length; i < Size(); i++) {
+        left[i % length] += left[i];
+        right[i % length] += right[i];
+    }
+    Resize(length);
+}
+
 void Sound::TrimEnd() {
     constexpr float Silence = 0.0007f;
     constexpr size_t Fade = Rate / 50;
@@ -222,11 +230,13 @@ Recipe Recipe::Read(const Json& json) {
             recipe.reverb = Positive(value);
         else if (name == "drive")
             recipe.drive = Positive(value);
+        else if (name == "loop")
+            recipe.loop = Positive(value);
         else if (name == "layers") {
             for (const Json& layer : value.Items()) recipe.layers.push_back(ReadLayer(layer));
         } else {
             throw JsonError("unknown member \"" + name +
-                                "\" of a recipe, expected volume, reverb, drive or layers",
+                                "\" of a recipe, expected volume, reverb, drive, loop or layers",
                             value.Line());
         }
     }
@@ -252,8 +262,9 @@ Sound Synth::Render(const Recipe& recipe) {
     for (const Layer& layer : recipe.layers) AddLayer(sound, layer);
     sound.Drive(recipe.drive);
     if (recipe.reverb > 0) AddReverb(sound, recipe.reverb);
+    if (recipe.loop > 0) sound.Fold(size_t(recipe.loop * Sound::Rate));
     sound.Normalise(recipe.volume);
-    sound.TrimEnd();
+    if (recipe.loop == 0) sound.TrimEnd();
     return sound;
 }
 

@@ -18,6 +18,8 @@ struct Sound {
     void Normalise(float peak);
     // Presses its peaks down, the more the higher this number (from 0 on): denser and louder at the same height.
     void Drive(float strength);
+    // Lays what comes after so many samples over the beginning: what is left repeats without a seam.
+    void Fold(size_t length);
     // Cuts the silence at the end off, so that a sound ends when one no longer hears it.
     void TrimEnd();
     // A 16-bit WAV file.
@@ -55,10 +57,11 @@ struct Layer {
 };
 
 // A sound effect, read from a file of content/sounds. "volume" is the height of the loudest
-// sample, "reverb" the share of a soft room, "drive" (about 1 to 4) makes what bangs denser, see Sound::Drive.
+// sample, "reverb" the share of a soft room, "drive" (about 1 to 4) makes what bangs denser, see Sound::Drive. One that
+// repeats names the seconds after which it does so in "loop"; each of its tones makes whole waves in that time.
 struct Recipe {
     std::vector<Layer> layers;
-    float volume = 0.6f, reverb = 0, drive = 0;
+    float volume = 0.6f, reverb = 0, drive = 0, loop = 0;
 
     // Throws JsonError with the line of what is wrong.
     static Recipe Read(const Engine::Json& json);
