@@ -1,5 +1,6 @@
 #include "match3/Collection/FlyingGemToTile.h"
 
+#include "engine/Animation/Animator.h"
 #include "engine/Core/Describe.h"
 #include "match3/Board/Tile.h"
 
@@ -20,6 +21,7 @@ void FlyingGemToTile::Init(Vector3 sourcePos, Tile& dest) {
 void FlyingGemToTile::StartFlight() {
     _flyTime = Distance(Owner().Position(), _dest->Owner().Position()) / _flySpeed;
     _flight.Start(_flyTime);
+    if (Animator* animator = GetComponent<Animator>()) animator->SetSpeed(1 / _flyTime);
 }
 
 Tile* FlyingGemToTile::Dest() const {
