@@ -421,13 +421,11 @@ void Piece::OnAdjacentTileMatched(PieceType pieceType, MatchPtr match) {
 void Piece::SetPieceFromBonus(PieceType powerupType, Object* source, int indexer) {
     NotifyMatched();
     SetPieceType(powerupType);
-    if (PowerupFormAnimationController* forming = _powerupFormAnimationController) {
-        if (As<WinStreakManager>(source) != nullptr) {
-            forming->AnimateWinStreakSpawn();
-        } else if (As<BoostManager>(source) != nullptr) {
-            forming->AnimateBoosterSpawn(_currentVariant->GetComponentsInChildren<SpriteRenderer>(true),
-                                         indexer);
-        }
+    const bool isOfStreak = As<WinStreakManager>(source) != nullptr;
+    PowerupFormAnimationController* forming = _powerupFormAnimationController;
+    if (forming != nullptr && (isOfStreak || As<BoostManager>(source) != nullptr)) {
+        forming->Lift(_currentVariant->GetComponentsInChildren<SpriteRenderer>(true), indexer);
+        isOfStreak ? forming->AnimateWinStreakSpawn() : forming->AnimateBoosterSpawn();
     }
     _notifiedMatched = false; // so that a real match counts later
 }

@@ -46,18 +46,21 @@ void PowerupFormAnimationController::Trigger(AnimationState state) {
     _animator->SetTrigger(NameOf(state));
 }
 
-void PowerupFormAnimationController::AnimateBoosterSpawn(const std::vector<SpriteRenderer*>& renderers,
-                                                         int indexer) {
+void PowerupFormAnimationController::AnimatePouchReveal() {
+    _animator->Play("PouchReveal");
+}
+
+void PowerupFormAnimationController::Lift(const std::vector<SpriteRenderer*>& renderers, int indexer) {
     _currentRenderers.assign(renderers.begin(), renderers.end());
     _prevOrders.clear();
     for (SpriteRenderer* renderer : renderers) {
         const int order = renderer->SortingOrder();
         _prevOrders.push_back(order);
         renderer->SetSortingLayer(ANIMATE_IN_LAYER_NAME);
+        renderer->SetMasking(MaskInteraction::None);
         renderer->SetSortingOrder(order + 2 * indexer);
         _effectOverrideLayer = std::max(_effectOverrideLayer, order + 2 * indexer + 1);
     }
-    Trigger(AnimationState::BOOSTER);
 }
 
 void PowerupFormAnimationController::CreateBoosterParticles() {
@@ -71,6 +74,7 @@ void PowerupFormAnimationController::OnComplete() {
         SpriteRenderer* renderer = _currentRenderers[i];
         if (renderer == nullptr) continue;
         renderer->SetSortingLayer(DEFAULT_PIECE_LAYER_NAME);
+        renderer->SetMasking(MaskInteraction::VisibleOutside);
         renderer->SetSortingOrder(_prevOrders[i]);
     }
     _currentRenderers.clear();

@@ -24,8 +24,8 @@ private:
         _overrideControllerSuperDisco;
 };
 
-// Animates a piece that becomes a powerup. A boost is lifted over the whole board while it appears, and its
-// animation calls CreateBoosterParticles.
+// Animates a piece that becomes a powerup. What the level begins with is lifted over the whole board while it
+// appears; a boost's animation calls CreateBoosterParticles.
 class PowerupFormAnimationController : public Component {
     DESCRIBED(PowerupFormAnimationController, Component)
 public:
@@ -35,10 +35,11 @@ public:
     static constexpr std::string_view ANIMATE_IN_LAYER_NAME = "ParticlesTop";
 
     void AnimatePowerupForm() { Trigger(AnimationState::REST); }
+    void AnimateBoosterSpawn() { Trigger(AnimationState::BOOSTER); }
     void AnimateWinStreakSpawn() { Trigger(AnimationState::WIN_STREAK); }
-    void AnimatePouchReveal() { Trigger(AnimationState::POUCH_REVEAL); }
-    // Later boosts, by their index, appear over earlier ones.
-    void AnimateBoosterSpawn(const std::vector<SpriteRenderer*>& renderers, int indexer);
+    void AnimatePouchReveal();
+    // Over the whole board until its animation is complete. Later ones, by their index, lie over earlier ones.
+    void Lift(const std::vector<SpriteRenderer*>& renderers, int indexer);
     void CreateBoosterParticles();
 
     AnimatorOverrider* GetAnimatorOverrider() const { return _animatorOverrider; }
