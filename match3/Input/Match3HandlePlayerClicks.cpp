@@ -285,8 +285,10 @@ void Match3HandlePlayerClicks::PressTarget() {
         return;
     }
     Tile* tile = GetTileUnderMouse::Run();
-    if (tile == nullptr && TutorialAwaitsConsumable()) return; // the edge of its highlight
-    if (tile == nullptr) return CloseConsumable();
+    if (tile == nullptr || tile->IsMissingTile()) {
+        if (TutorialAwaitsConsumable()) return; // the edge of its highlight
+        return CloseConsumable();
+    }
     _selectedTile = tile;
     _inputState = InputState::CONSUMABLE_TILE_MOUSE_DOWN;
 }
