@@ -49,7 +49,7 @@ public:
     void OnMove() override { _movesRemaining--; }
     // A swap that will cost a move has begun, and has settled.
     void OnStartMove() { _movesInProgress++; }
-    void OnInProgressMoveComplete() { _movesInProgress--; }
+    void OnInProgressMoveComplete();
     void OnMoveComplete(Piece* movedPiece, Piece* swappedPiece, PieceType swappedPieceType);
     bool HasMovesRemaining() const { return _movesRemaining - _movesInProgress > 0; }
 

@@ -94,6 +94,13 @@ void GameModeMatch3::CountWin(int coins) {
 
 // ---- moves
 
+void GameModeMatch3::OnInProgressMoveComplete() {
+    const bool seemedLast = !HasMovesRemaining();
+    _movesInProgress--;
+    if (seemedLast && HasMovesRemaining() && EndGameManager::Instance() == nullptr)
+        PowerupManager::Toggle(true);
+}
+
 void GameModeMatch3::OnMoveComplete(Piece* movedPiece, Piece* swappedPiece, PieceType swappedPieceType) {
     _movesRemaining--;
     // The boosts come after the moves of a lesson.
