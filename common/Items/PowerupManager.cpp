@@ -5,6 +5,7 @@
 #include "common/Items/PowerupUI.h"
 #include "common/Progression/LevelTally.h"
 #include "common/Progression/ProgressionHandler.h"
+#include "common/Purchases/IAPDialogsController.h"
 #include "engine/Core/Describe.h"
 #include "engine/Scene/World.h"
 #include "engine/View/Camera.h"
@@ -56,6 +57,7 @@ bool PowerupManager::IsShopOpen() const {
 }
 
 void PowerupManager::CloseShop() {
+    IAPDialogsController::Instance()->CloseShopDialog(); // which leads back to this one
     if (IsShopOpen()) _powerupShopPopup->OnClose();
 }
 

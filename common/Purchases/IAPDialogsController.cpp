@@ -137,6 +137,10 @@ bool IAPDialogsController::IsShowingReplaceableDialog() const {
     return _connectingDialog->IsDialogShowing() || _deferredPaymentDialog->IsDialogShowing();
 }
 
+void IAPDialogsController::CloseShopDialog() {
+    if (_shopDialog != nullptr) _shopDialog->CloseDialog();
+}
+
 void IAPDialogsController::DestroyShopDialog() {
     if (_shopDialog != nullptr) _shopDialog->DestroyDialog(false);
 }

@@ -80,6 +80,7 @@ public:
 
     // Made when it is first asked for, and anew once it was destroyed. None without a template.
     ShopDialogController* GetShopDialog();
+    void CloseShopDialog();
     // If it was made; nobody hears of it.
     void DestroyShopDialog();
 
