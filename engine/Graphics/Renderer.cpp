@@ -190,9 +190,50 @@ void Renderer::Draw(const Texture* texture, Blend blend, const std::vector<Verte
                     const std::vector<int>& indices) {
     if (indices.empty() || (texture && !texture->_handle)) return;
     _draws++;
-    _batches.push_back({texture, blend, _clip, int(vertices.size()), int(indices.size())});
+    const size_t firstVertex = _vertices.size(), firstIndex = _indices.size();
     _vertices.insert(_vertices.end(), vertices.begin(), vertices.end());
-    _indices.insert(_indices.end(), indices.begin(), indices.end());
+    if (_software && texture) {
+        for (size_t i = 0; i < indices.size(); i += 3)
+            AddTriangle(*texture, firstVertex, {indices[i], indices[i + 1], indices[i + 2]});
+    } else {
+        _indices.insert(_indices.end(), indices.begin(), indices.end());
+    }
+    _batches.push_back(
+        {texture, blend, _clip, int(_vertices.size() - firstVertex), int(_indices.size() - firstIndex)});
+}
+
+// SDL's software renderer counts in 32 bits: what is too large for that is drawn in quarters. Upright
+// rectangles of one colour stay whole, since it copies them.
+void Renderer::AddTriangle(const Texture& texture, size_t first, std::array<int, 3> corners) {
+    const auto [a, b, c] =
+        std::array{_vertices[first + size_t(corners[0])], _vertices[first + size_t(corners[1])],
+                   _vertices[first + size_t(corners[2])]};
+    const auto color = [](const Vertex& vertex) { return std::tie(vertex.r, vertex.g, vertex.b, vertex.a); };
+    const bool isUpright =
+        (a.x == b.x || b.x == c.x || c.x == a.x) && (a.y == b.y || b.y == c.y || c.y == a.y);
+    const float furthest = std::max(std::max({a.u, b.u, c.u}) * float(texture._width),
+                                    std::max({a.v, b.v, c.v}) * float(texture._height));
+    float size = std::abs((b.x - a.x) * (c.y - a.y) - (b.y - a.y) * (c.x - a.x)) * furthest;
+    if (isUpright && color(a) == color(b) && color(b) == color(c)) size = 0;
+    AddQuarters(first, corners, size);
+}
+
+void Renderer::AddQuarters(size_t first, std::array<int, 3> corners, float size) {
+    const auto [a, b, c] = corners;
+    if (size < float(1 << 29)) {
+        _indices.insert(_indices.end(), {a, b, c});
+        return;
+    }
+    const auto middle = [&](int from, int to) {
+        const Vertex &v = _vertices[first + size_t(from)], &w = _vertices[first + size_t(to)];
+        const auto mean = [](uint8_t one, uint8_t other) { return uint8_t((one + other) / 2); };
+        _vertices.push_back({(v.x + w.x) / 2, (v.y + w.y) / 2, mean(v.r, w.r), mean(v.g, w.g), mean(v.b, w.b),
+                             mean(v.a, w.a), (v.u + w.u) / 2, (v.v + w.v) / 2});
+        return int(_vertices.size() - first) - 1;
+    };
+    const int ab = middle(a, b), bc = middle(b, c), ca = middle(c, a);
+    for (const std::array<int, 3>& quarter : {std::array{a, ab, ca}, {ab, b, bc}, {ca, bc, c}, {ab, bc, ca}})
+        AddQuarters(first, quarter, size / 4);
 }
 
 void Renderer::Submit() {
