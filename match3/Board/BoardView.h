@@ -24,7 +24,7 @@ public:
     // The middle of that cell; the grid's lower left corner is the origin.
     Vector2 GetTileRestPos(Vector2Int tile) const;
     void CenterOnCamera();
-    // The same for every level, but for those with the very highest boards.
+    // The same for every level.
     void ZoomCamera();
     Camera* GetTopCamera() const;
     int GetUISortingLayer() const; // DrawLayer::NotSet without a canvas

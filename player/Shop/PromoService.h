@@ -55,7 +55,7 @@ public:
     explicit PromoService(const PromoRegistry& localPromoRegistry);
     void Dispose() override;
 
-    // Reads the remote promotions: every key with "PROMO" in it, also those of other records, which have no id.
+    // Reads the remote promotions: every record with "Promo" in its key.
     static void Initialize();
     static PromoServiceState State();
     static const std::vector<PromoConfigScriptableData>& RemotePromoRegistry();
@@ -65,7 +65,6 @@ public:
     // A remote one before a packaged one; or none.
     const PromoConfigScriptableData* GetPromoConfig(Text id) const;
 
-    // In this run.
     bool IsPromoShown(const std::string& id) const { return _shownPromos.contains(id); }
     void PromoShown(std::string id);
     // Asking starts it, where it has not started.

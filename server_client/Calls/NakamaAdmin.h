@@ -20,7 +20,6 @@ public:
     static Task<std::optional<RpcReply>> ClaimRewards(std::string key);
     // Adds what is meant for all players to this one's pending rewards.
     static Task<std::optional<RpcReply>> AddMassRewards();
-    // This one throws when it fails.
     static Task<bool> IsLeaderboardsDisabled();
 };
 
