@@ -9,6 +9,7 @@
 #include "engine/UI/Canvas.h"
 #include "engine/View/Camera.h"
 #include "engine/View/Drawing.h"
+#include "engine/View/RenderTexture.h"
 
 #include <gtest/gtest.h>
 
@@ -186,7 +187,7 @@ TEST_F(Effects, TrailFollowsAndRunsOut) {
 }
 
 // What is seen: the same flight without a window, and pixels where the particles are, in the world and on a
-// canvas.
+// canvas, from the burst on.
 TEST_F(Effects, LooksTheSameInTheWorldAndOnACanvas) {
     const char* const text =
         R"("seed": 4, "bursts": [{ "count": 9 }], "speed": [50, 90], "life": 2, "size": 150)";
@@ -208,18 +209,20 @@ TEST_F(Effects, LooksTheSameInTheWorldAndOnACanvas) {
         }
         effect = Make(text, "", canvas);
         effect->SetSprite(&white);
+        const auto countBright = [] {
+            const Bitmap frame = Drawing::Window()->Renderer().Read();
+            return std::ranges::count_if(frame.pixels, [](uint32_t pixel) { return (pixel & 0xFF) > 128; });
+        };
+        Drawing::Capture();
+        EXPECT_GT(countBright(), 20) << "before its first step, on canvas: " << onCanvas;
         const Vector2 middle = onCanvas ? Vector2(effect->Owner().Position()) : Vector2();
         World::Steps(20);
         const std::vector<Vector2> places = Places(*effect);
         ASSERT_EQ(places.size(), headless.size());
         for (size_t i = 0; i < places.size(); i++)
             EXPECT_LT(Distance(places[i] - middle, headless[i]), 0.01f);
-        int bright = 0;
-        Drawing::Window()->Capture([&](const Bitmap& frame) {
-            for (const uint32_t pixel : frame.pixels) bright += (pixel & 0xFF) > 128;
-        });
-        World::Step();
-        EXPECT_GT(bright, 20) << "on canvas: " << onCanvas;
+        Drawing::Capture();
+        EXPECT_GT(countBright(), 20) << "on canvas: " << onCanvas;
         World::Shutdown();
         Drawing::Stop();
     }

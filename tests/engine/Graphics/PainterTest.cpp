@@ -147,6 +147,23 @@ TEST_F(PainterTest, FillsShowTheirPart) {
               (std::array{Black, Black, Black, Red}));
 }
 
+TEST_F(PainterTest, ALargeTurnedPictureIsWhole) {
+    Bitmap flag(2048, 2048, Red);
+    std::fill(flag.pixels.begin(), flag.pixels.begin() + 1024 * 2048, Blue);
+    const Sprite* large = sprites.Add(
+        {"Flag", sprites.AddPage([&] { return std::optional(flag); }), {0, 0, 2048, 2048}, {}, {2048, 2048}});
+    const Bitmap image = Draw([&] {
+        painter.Draw(*large, {-1024, -1024, 2048, 2048},
+                     Matrix::Make({54, 96, 0}, Quaternion::FromEuler({0, 0, 45}), {1, 1, 1}));
+    });
+    for (int x = 0; x < 108; x++) {
+        for (int y = 0; y < 192; y++) {
+            const int side = y - 96 - (x - 54); // of the line between both
+            if (std::abs(side) > 4) ASSERT_EQ(At(image, x, y), side > 0 ? Blue : Red) << x << ", " << y;
+        }
+    }
+}
+
 TEST_F(PainterTest, ColoursAreTakenAwayOrTurned) {
     const Rect rect(20, 20, 40, 40);
     const auto grey = Quarters(Draw([&] { painter.Draw(*quarters, rect, {}, {.grey = 1}); }));

@@ -46,10 +46,11 @@ TEST_F(MatchEffectsTest, ShakesThatRunIntoOneAnotherEndWhereItStood) {
     ShakeTransformEffect& shake = *object.AddComponent<ShakeTransformEffect>();
     shake.Begin();
     EXPECT_NE(object.LocalPosition(), Vector3(3, 4));
-    World::Steps(3);
-    shake.Begin();
-    World::Steps(3);
-    shake.Begin();
+    for (int i = 0; i < 20; i++) {
+        World::Step();
+        shake.Begin();
+        EXPECT_LT(Distance(object.LocalPosition(), Vector3(3, 4)), 0.11f) << "jolt " << i;
+    }
     World::Steps(10);
     EXPECT_EQ(object.LocalPosition(), Vector3(3, 4));
 }

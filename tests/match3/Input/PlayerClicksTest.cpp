@@ -242,8 +242,22 @@ DESCRIBE(Bar) {}
 
 }
 
-TEST_F(PlayerClicksTest, AConsumableIsAimedByPressingAndLettingGoOnOneTile) {
+// While a swap slides back, the last move seems spent.
+TEST_F(PlayerClicksTest, BeforeTheLastMovePowerupsCanBeUsed) {
     Begin(quiet);
+    Bar& bar = *SceneObject::Create("Bar")->AddComponent<Bar>();
+    while (mode->GetMovesRemaining() > 2) mode->OnMove();
+    Drag({0, 0}, {1, 0});
+    mode->OnMoveComplete(nullptr, nullptr, PieceType::NONE);
+    EXPECT_FALSE(mode->HasMovesRemaining());
+    EXPECT_EQ(bar.allowed, 0);
+    Settle();
+    EXPECT_TRUE(mode->HasMovesRemaining());
+    EXPECT_EQ(bar.allowed, 1);
+}
+
+TEST_F(PlayerClicksTest, AConsumableIsAimedByPressingAndLettingGoOnOneTile) {
+    Begin({"GRYPG", "RBBGB", "YPGRY", "RYPG#"});
     Bar& bar = *SceneObject::Create("Bar")->AddComponent<Bar>();
     Hammer& hammer = *SceneObject::Create("Hammer")->AddComponent<Hammer>();
     hammer.SetType(Consumable::ConsumableType::HAMMER);
@@ -256,10 +270,13 @@ TEST_F(PlayerClicksTest, AConsumableIsAimedByPressingAndLettingGoOnOneTile) {
     Press(1, 1);
     Release(2, 1); // slipped: it stays chosen
     EXPECT_EQ(Input().GetInputState(), "CONSUMABLE_SELECTED");
-    Touch(TouchPhase::Began, Beside());
-    EXPECT_TRUE(Input().IsAtRest());
-    EXPECT_EQ(bar.allowed, 1);
-    Touch(TouchPhase::Ended, Beside());
+    for (const Vector2 place : {Beside(), Place(4, 0)}) { // no tile is there
+        Input().OnConsumableClicked(hammer);
+        Touch(TouchPhase::Began, place);
+        EXPECT_TRUE(Input().IsAtRest());
+        Touch(TouchPhase::Ended, place);
+    }
+    EXPECT_EQ(bar.allowed, 2);
 
     Input().OnConsumableClicked(hammer);
     Tap(1, 1);
@@ -269,7 +286,7 @@ TEST_F(PlayerClicksTest, AConsumableIsAimedByPressingAndLettingGoOnOneTile) {
     World::FindObject("HammerClone")->Destroy();
     World::Step();
     EXPECT_TRUE(Input().IsAtRest());
-    EXPECT_EQ(bar.allowed, 2);
+    EXPECT_EQ(bar.allowed, 3);
     EXPECT_EQ(Spent(), 0);
     settings.Consumables = before;
 }

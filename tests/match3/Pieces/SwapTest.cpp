@@ -86,8 +86,13 @@ TEST_F(SwapTest, PowerupsWorkAloneAndTogether) {
         Load({"RYGBR", one.row, "YGPRG"});
         const PlainPowerups& powerups = PlainPowerups::Add();
         World::Step();
+        const Piece& partner = *At(2, 1).GetPiece();
+        const Vector3 place = partner.Owner().LocalPosition();
+        const bool meet = partner.IsPowerup(); // where the second one lies
         Swap(At(1, 1), At(2, 1));
-        World::Steps(14);
+        World::Steps(5);
+        EXPECT_EQ(partner.Owner().LocalPosition() == place, meet) << one.row;
+        World::Steps(9);
         EXPECT_EQ(powerups.calls, one.calls) << one.row;
         Settle();
         World::Shutdown();

@@ -237,11 +237,13 @@ TEST_F(PackerTest, ALargePictureIsDrawnFromTheSizeThatFitsAndGoesWhenIdle) {
     EXPECT_EQ(SpritePage::BytesInUse(), 0u);
 }
 
-// The tone has the pitch and height that were asked for, starts and ends softly, and the music joins without
-// a step.
+// The tone has the pitch and height that were asked for, starts and ends softly, and what repeats joins
+// without a step.
 TEST_F(PackerTest, SoundsAreWhatTheirRecipeSays) {
     Write("sounds/tone.json",
           R"({ "volume": 0.5, "layers": [{ "pitch": "A4", "hold": 0.5, "decay": 0.2, "volume": 30 }] })");
+    Write("sounds/blades.json",
+          R"({ "loop": 0.5, "layers": [{ "pitch": "A4", "delay": 0.0006, "hold": 0.4, "decay": 0.9 }] })");
     AddInstruments();
     Write(
         "music/loop.json",
@@ -263,9 +265,13 @@ TEST_F(PackerTest, SoundsAreWhatTheirRecipeSays) {
     for (size_t i = 4410; i < 4410 + 17640; i++) rises += tone[i - 1] < 0 && tone[i] >= 0;
     EXPECT_NEAR(rises, 176, 1) << "440 Hz for 0.4 seconds";
 
-    const std::vector<int16_t> loop = samples("music/loop.wav");
-    EXPECT_EQ(loop.size(), 44100u * 4) << "8 beats at 120 a minute";
-    int step = 0;
-    for (size_t i = 1; i < loop.size(); i++) step = std::max(step, std::abs(loop[i] - loop[i - 1]));
-    EXPECT_LE(std::abs(loop.front() - loop.back()), step);
+    // 8 beats at 120 a minute, and half a second.
+    for (const auto& [name, size] :
+         {std::pair("music/loop.wav", 44100u * 4), {"sounds/blades.wav", 22050u}}) {
+        const std::vector<int16_t> loop = samples(name);
+        EXPECT_EQ(loop.size(), size) << name;
+        int step = 0;
+        for (size_t i = 1; i < loop.size(); i++) step = std::max(step, std::abs(loop[i] - loop[i - 1]));
+        EXPECT_LE(std::abs(loop.front() - loop.back()), step) << name;
+    }
 }
