@@ -103,6 +103,14 @@ TEST_F(LevelEdges, WhoPressesEscapeOnAndOnGivesNothingUp) {
     Play("tap InGameSettingsScreen/Stay");
 }
 
+// Who shops while the board still moves is not kept from the result.
+TEST_F(LevelEdges, BothShopsCloseOverAWonLevel) {
+    Play("player 24\nmenu\ncoins 0\ntap Play\nlevel\ntap Powerups/Hammer/Buy\ntap PowerupShop/Buy\n"
+         "wait ShopDialog/Close");
+    GameModeMatch3::Instance()->EndGame(true);
+    Play("tap LevelComplete/Continue\nmenu");
+}
+
 // From the last goal on, also while the board still moves.
 TEST_F(LevelEdges, WhatIsWonIsWonHoweverThePlayerLeaves) {
     EnterMenu(game, 13);
