@@ -264,7 +264,9 @@ bool ForcedPopups::OpenEndlessDeals() {
 
 bool ForcedPopups::OpenInitialOffer() {
     const PromoConfigScriptableData* promo = _promoService->GetPromoConfig(PromoService::InitialOfferId);
-    if (promo == nullptr || !promo->CanBeShown() || promo->LevelUnlock > LevelsWon()) return false;
+    if (promo == nullptr || !promo->CanBeShown() || promo->LevelUnlock > LevelsWon() ||
+        promo->ExpireDuration() <= TimeSpan::Zero())
+        return false;
     const bool isOver = _promoService->IsOver(*promo); // asking starts its clock
     if (isOver || !Toggles()._initialOffer || !IsNew(Trickle::InitialOffer) ||
         _promoService->IsPromoPurchased(promo->PromoID) || _promoService->IsPromoShown(promo->PromoID))
