@@ -1,5 +1,6 @@
 #include "common/Hud/NewLivesTimerView.h"
 
+#include "common/Time/Countdown.h"
 #include "engine/Core/Describe.h"
 #include "engine/Text/Format.h"
 #include "engine/UI/Image.h"
@@ -8,7 +9,7 @@
 namespace Common {
 
 std::string NewLivesTimerView::TimeText(TimeSpan time) {
-    time = std::max(time, TimeSpan::Zero());
+    time = TimeSpan::FromSeconds(Countdown::SecondsOf(time));
     if (time.Days() > 0)
         return Format(DAYS_FORMAT, time.Days(), time.Hours(), time.Minutes(), time.Seconds());
     if (time.Hours() > 0) return Format(HOURS_FORMAT, time.Hours(), time.Minutes(), time.Seconds());

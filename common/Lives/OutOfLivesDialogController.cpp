@@ -158,6 +158,14 @@ void InGameOutOfLivesDialogController::OpenShopDialog() {
 void FullLivesDialogController::TryOpenDialogOnButtonPress() {
     if (!AreLivesFull()) return;
     OpenDialog();
+    ShowLives();
+}
+
+void FullLivesDialogController::OnFrame() {
+    if (IsDialogShowing()) AreLivesFull() ? ShowLives() : CloseDialog();
+}
+
+void FullLivesDialogController::ShowLives() {
     _unlimitedLivesContent->SetActive(AreLivesEndless());
     _fullLivesContent->SetActive(!AreLivesEndless());
     _fullLivesCountText->SetText(std::to_string(Lives()));

@@ -82,7 +82,12 @@ class FullLivesDialogController : public BasePopupDialogController {
 public:
     void TryOpenDialogOnButtonPress();
 
+protected:
+    void OnFrame() override; // endless lives may end meanwhile
+
 private:
+    void ShowLives();
+
     Ref<SceneObject> _fullLivesContent, _unlimitedLivesContent;
     Ref<Text> _fullLivesCountText;
 };

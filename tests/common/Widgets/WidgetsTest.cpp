@@ -142,6 +142,7 @@ TEST_F(Widgets, TimesTakeTheShortestFormThatHoldsThem) {
         EXPECT_EQ(NewLivesTimerView::TimeText(TimeSpan::FromSeconds(seconds)), ofLives);
     }
     EXPECT_EQ(NewLivesTimerView::TimeText(TimeSpan::FromSeconds(-5)), "00:00");
+    EXPECT_EQ(NewLivesTimerView::TimeText(TimeSpan::FromSeconds(59.1)), "01:00"); // as every countdown
 }
 
 TEST_F(Widgets, AGridCentresItsLastLine) {
