@@ -8,6 +8,7 @@
 #include "app/Rewards/Dialogs/PayingRewardDialog.h"
 #include "common/Events/Screens/EventDialogFactory.h"
 #include "common/Menu/MainMenuInputController.h"
+#include "common/Purchases/IAPPurchaseRewardAnimationManager.h"
 #include "engine/Animation/Animator.h"
 #include "engine/Animation/AnimatorStateHandler.h"
 #include "engine/Core/Describe.h"
@@ -88,7 +89,8 @@ void ClawMachineOverlay::UpdateVisibility(ClawMachineState state) {
     case PrizePicked:
         return _clawPrizeImage->SetSprite(Prize() != nullptr ? Prize()->Sprite.Get() : nullptr);
     case PendingPrize:
-        return PresentPrize();
+        StartRoutine(PresentPrize());
+        return;
     case AreaComplete:
         if (_areaRewards.IsRunning()) return;
         _clawAnimator->SetTrigger(ClawParameter::AreaComplete);
@@ -134,10 +136,24 @@ const CharacterResource* ClawMachineOverlay::Prize() const {
                                                       : _resources->GetCharacter(_nextPull->Brought());
 }
 
-void ClawMachineOverlay::PresentPrize() {
+// It covers nothing that the player has opened while the claw was at work.
+Routine ClawMachineOverlay::PresentPrize() {
     const CharacterResource* prize = Prize();
-    if (prize == nullptr) return _clawMachine->ClaimPrize();
+    if (prize == nullptr) co_return _clawMachine->ClaimPrize();
     const bool wasHunting = IsMagnetActive(), hasCaught = std::exchange(_magnetizedPullSuccess, false);
+    if (hasCaught) {
+        PKXProgressionHandler::Instance()->MagnetSuccess();
+        UpdateMagnetUI();
+        _dailyCoins->UseMagnet();
+    } else if (wasHunting) {
+        PKXProgressionHandler::Instance()->MagnetFailure();
+    }
+    _presentation.reset();
+    co_await Until([] {
+        return PopupManager::Instance()->IsStageFree() &&
+               !IAPPurchaseRewardAnimationManager::Instance()->IsAnimatingReward();
+    });
+    _presentation.emplace();
     CollectionDialogs::Instance()->InstantiateNewSnorbDialog(
         {.character = *prize,
          .source = _resources->GetCharacterSource(prize->Name),
@@ -146,13 +162,6 @@ void ClawMachineOverlay::PresentPrize() {
          .wasHunted = wasHunting,
          .isCaught = hasCaught},
         [claw = _clawMachine] { claw->ClaimPrize(); });
-    if (hasCaught) {
-        PKXProgressionHandler::Instance()->MagnetSuccess();
-        UpdateMagnetUI();
-        _dailyCoins->UseMagnet();
-    } else if (wasHunting) {
-        PKXProgressionHandler::Instance()->MagnetFailure();
-    }
 }
 
 // ---- the end of an area

@@ -45,7 +45,7 @@ private:
     void UpdateMagnetUI();
     void OnMagnetActivated(const MagnetActivatedArgs& args);
     const CharacterResource* Prize() const;
-    void PresentPrize();
+    Routine PresentPrize();
     bool IsBonusLevelDue() const;
     Routine PresentAreaRewards();
     Routine OpenChest(bool isBonusChest);

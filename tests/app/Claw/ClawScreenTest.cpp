@@ -100,6 +100,12 @@ TEST_F(ClawScreen, ABonusLevelThatIsLeftAfterAWonLevelIsOfferedAgain) {
     EXPECT_FALSE(game.Sees("RewardChest"));
 }
 
+TEST_F(ClawScreen, APrizeWaitsUntilThePlayerHasClosedWhatHeHasOpenedMeanwhile) {
+    Play("player 3\nstars 1\nclaw\ntap Claw/Pull\nsteps 40\ntap TopBar/Settings\nsteps 600");
+    EXPECT_FALSE(game.Sees("NewCharacter"));
+    Play("tap SettingsDialog/Close\ntap NewCharacter/Continue\nmenu");
+}
+
 TEST_F(ClawScreen, TheTenthBlueStarPaysForAPullAndPlayComesBack) {
     Play("player 150\nmenu");
     PluskModeService::AddBlueStars(9 - PluskModeService::GetNumBlueStars(), "debug");
