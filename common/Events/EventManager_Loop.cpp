@@ -10,6 +10,7 @@
 #include "common/Menu/MainMenuInputController.h"
 #include "common/Popups/PopupManager.h"
 #include "common/Progression/ProgressionHandler.h"
+#include "common/Purchases/IAPPurchaseRewardAnimationManager.h"
 #include "common/Time/TimeSync.h"
 #include "common/TutorialKit/TutorialManager.h"
 #include "engine/Core/Log.h"
@@ -41,9 +42,10 @@ bool IsAtHome() {
     return menu == nullptr || menu->IsMainMenuOnHomePage();
 }
 
-// An open dialog keeps its own lock.
+// An open dialog keeps its own lock, and so does what was bought, until it has flown.
 void UnlockMenu() {
-    if (PopupManager::Instance()->IsPopupOpen()) return;
+    const auto* bought = IAPPurchaseRewardAnimationManager::Instance();
+    if (PopupManager::Instance()->IsPopupOpen() || (bought != nullptr && bought->IsAnimatingReward())) return;
     if (MainMenuInputController* menu = MainMenuInputController::Instance()) menu->EnableMainMenuInput();
 }
 

@@ -29,7 +29,10 @@ void IAPPurchaseRewardAnimationManager::DistributeRewards() {
     if (_isAnimatingReward || (_rewardParameters.empty() && _idlePayoutEventId.empty())) return;
     _isAnimatingReward = true;
     if (_rewardParameters.empty()) return Finish(0);
-    if (MainMenuInputController* menu = MainMenuInputController::Instance()) menu->GoToHomePageImmediate();
+    if (MainMenuInputController* menu = MainMenuInputController::Instance()) {
+        menu->GoToHomePageImmediate(); // which gives the tabs to the player
+        menu->DisableMainMenuInput();
+    }
     StartRoutine(Play());
 }
 

@@ -36,10 +36,13 @@ TEST_F(ShopTest, TheFlightsEndWhateverIsQueuedAndPayNothing) {
         for (const EventRewardType kind : kinds)
             flights.AddRewardParameter(EventRewardParameter::Of(kind, 5));
         flights.OnCompleteAction = [&] { completions++; };
-        MainMenuInputController::Instance()->DisableMainMenuInput();
+        game.Tap("Tabs/Shop");
         flights.DistributeRewards();
         flights.AddRewardParameter(EventRewardParameter::Of(Coins, 7)); // a second purchase meanwhile
-        game.Until("all has landed", [&] { return !flights.IsAnimatingReward(); });
+        game.Until("all has landed", [&] {
+            EXPECT_FALSE(flights.IsAnimatingReward() && game.CanTap("Tabs/Posts"));
+            return !flights.IsAnimatingReward();
+        });
         EXPECT_EQ(completions, 1);
         EXPECT_TRUE(MainMenuInputController::Instance()->IsInputEnabled());
         game.Expect("Bar/Coins", ToText(coins, "N0"));
