@@ -3,6 +3,7 @@
 #include "common/Sound/SoundManager.h"
 #include "engine/Animation/Animator.h"
 #include "engine/Core/Describe.h"
+#include "engine/UI/Canvas.h"
 #include "player/Claw/ClawMachineService.h"
 #include "player/Claw/PrizeService.h"
 #include "player/Seasons/LastChanceClawMachineService.h"
@@ -39,7 +40,7 @@ void ClawAnimationEvents::OnClawMachineActivated() {
 }
 
 void ClawAnimationEvents::PlaySound(const std::string& id) {
-    SoundManager::TryPlay(id);
+    if (GetComponentInParent<Canvas>()->RootCanvas().IsEnabled()) SoundManager::TryPlay(id);
 }
 
 void ClawAnimationEvents::Hurry() {
