@@ -15,7 +15,7 @@ namespace Snorb {
 
 using enum ClawMachineState;
 
-// Draws nearer when a pull is offered, and nearer still while the claw works.
+// Draws nearer when a pull is offered, and nearer still while the claw works. The magnet's panel stays below the top bar.
 class ClawMachineZoom : public Component {
     DESCRIBED(ClawMachineZoom, Component)
 protected:
@@ -26,6 +26,7 @@ protected:
         const float next = Lerp(now, target, Clamp01(float(Clock::StepSeconds()) * ZoomSpeed));
         const float scale = std::abs(next - target) < 0.001f ? target : next;
         Owner().SetLocalScale({scale, scale, 1});
+        _magnetPanel->GetRect()->SetAnchoredPosition({0, std::min(530.f, 800 / scale)});
     }
 
 private:
@@ -34,6 +35,7 @@ private:
         return state == PendingPull ? 1.42f : ClawMachineStateExtensions::ClawVisible(state) ? 1.9f : 1;
     }
 
+    Ref<SceneObject> _magnetPanel;
     ClawMachineService* _clawMachine = nullptr;
 };
 
@@ -137,6 +139,7 @@ private:
 };
 
 DESCRIBE(ClawMachineZoom) {
+    Field<&Self::_magnetPanel>();
     Inject(&Self::_clawMachine);
 }
 

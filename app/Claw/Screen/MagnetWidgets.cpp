@@ -51,7 +51,9 @@ protected:
         Refresh();
     }
     void OnEnabled() override { Refresh(); }
-    void Explain() { ClawDialogs::Instance()->InstantiateMagnetInfoDialog(); }
+    void Explain() {
+        if (!_isPullUnderWay) ClawDialogs::Instance()->InstantiateMagnetInfoDialog();
+    }
     virtual void Show(const PKXProgressionHandler& player) = 0;
 
     CharacterSource Source() const {
