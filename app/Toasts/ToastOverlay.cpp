@@ -14,8 +14,11 @@ void ToastOverlay::OnCreated() {
 }
 
 void ToastOverlay::OnFrame() {
-    if (_currentToast != nullptr && MainMenuInputController::Instance() == nullptr)
-        OnToastDismissed(*_currentToast); // none follows into a level
+    const MainMenuInputController* menu = MainMenuInputController::Instance();
+    // None follows the player into a level, and only a text to other pages.
+    if (_currentToast != nullptr &&
+        (menu == nullptr || !(IsA<TextToast>(*_currentToast) || menu->IsMainMenuOnHomePage())))
+        OnToastDismissed(*_currentToast);
     ShowQueuedToast();
 }
 
