@@ -60,11 +60,12 @@ void PKXMainMenuMetaController::OnFrame() {
     if (Clock::RealSeconds() < _hurriedUntil && KeepsPlayerWaiting()) App::Hurry();
 }
 
-// Whether the menu is in sight, and cannot take every tap before it has shown what is new.
+// Whether the menu is in sight, and cannot take every tap before it has shown what is new. What a win has brought flies
+// over dialogs, too.
 bool PKXMainMenuMetaController::KeepsPlayerWaiting() const {
     const MainMenuInputController& menu = *MainMenuInputController::Instance();
     return (!menu.IsInputEnabled() || IsLastLevelPending() || _clawMachineService->IsPullComing()) &&
-           menu.IsMainMenuOnTop();
+           (menu.IsMainMenuOnTop() || UpdateState() == UIUpdateState::COINS);
 }
 
 Routine PKXMainMenuMetaController::OnSceneLoadUpdateUI() {
