@@ -4,6 +4,7 @@
 #include "common/Events/Rewards/BaseEventRewardIcon.h"
 #include "common/Events/Rewards/EventRewardIconDictionaryDataAsset.h"
 #include "common/Flights/FlyToTargetUI.h"
+#include "common/Menu/MainMenuMetaController.h"
 #include "common/Sound/SoundManager.h"
 #include "engine/Core/Describe.h"
 #include "engine/Core/Random.h"
@@ -83,10 +84,12 @@ Routine FlyingRewardIconManager::Stream(FlyingIconListItem entry, std::vector<Ca
                                 Random::Range(-_maxOffset.y, _maxOffset.y), 0);
         icon.Owner().SetPosition(position);
         icon.Owner().SetRotation(entry.flyFromSource->Rotation());
-        icon.SetCompleteCallback([cargo, sound = entry.collectSoundId, onLanding] {
+        icon.SetCompleteCallback([cargo, type = entry.rewardType, sound = entry.collectSoundId, onLanding] {
             cargo.Land();
             SoundManager::TryPlayIfSet(sound);
             if (onLanding) onLanding();
+            MainMenuMetaController* menu = MainMenuMetaController::Instance();
+            if (type == RewardType::Coins && menu != nullptr) menu->AddToCoinText(0, true);
         });
         icon.Init(entry.flyToTarget, false, entry.flightSpeed);
         icon.StartAnimation();

@@ -3,6 +3,7 @@
 #include "engine/Animation/Animator.h"
 #include "engine/Animation/AnimatorStateHandler.h"
 #include "engine/Core/Describe.h"
+#include "engine/UI/Canvas.h"
 #include "engine/UI/Text.h"
 
 namespace Common {
@@ -14,8 +15,13 @@ void RewardUIEarnedText::OnCreated() {
 }
 
 void RewardUIEarnedText::Init(Vector3 position, const std::string& text, bool animateImmediately) {
-    Owner().SetPosition(position);
     _text->SetText(text);
+    // All of it is on the screen, also while it swells.
+    const SceneObject& screen = GetComponentInParent<Canvas>()->RootCanvas().Owner();
+    const float room = screen.GetRect()->Size().x / 2 - 0.65f * _text->PreferredSize().x;
+    Vector3 place = screen.ToLocal(position);
+    place.x = std::clamp(place.x, std::min(-room, 0.f), std::max(room, 0.f));
+    Owner().SetPosition(screen.ToWorld(place));
     if (animateImmediately) Animate();
 }
 
