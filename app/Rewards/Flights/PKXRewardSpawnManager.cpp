@@ -7,6 +7,7 @@
 #include "common/Menu/MainMenuMetaController.h"
 #include "common/Purchases/IAPDialogsController.h"
 #include "common/Rewards/Cargo.h"
+#include "common/Sound/SoundManager.h"
 #include "engine/Core/Describe.h"
 #include "engine/Text/Compare.h"
 #include "player/Rewards/PKXGiveReward.h"
@@ -104,6 +105,7 @@ void PKXRewardSpawnManager::SpawnReward(const EventRewardParameter& reward, std:
         return Log::Error(Format("Reward icon with type {0} is missing", reward.EventReward));
     icon->Owner().SetPosition(pos.value_or(_defaultFlyingTargetParent->Position()));
     icon->ShowIcon(true);
+    SoundManager::TryPlay("event_item_pop");
 
     Ref<SceneObject> standIn;
     if (useInstantiatedTarget) {
