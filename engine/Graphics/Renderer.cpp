@@ -213,27 +213,29 @@ void Renderer::AddTriangle(const Texture& texture, size_t first, std::array<int,
         (a.x == b.x || b.x == c.x || c.x == a.x) && (a.y == b.y || b.y == c.y || c.y == a.y);
     const float furthest = std::max(std::max({a.u, b.u, c.u}) * float(texture._width),
                                     std::max({a.v, b.v, c.v}) * float(texture._height));
-    float size = std::abs((b.x - a.x) * (c.y - a.y) - (b.y - a.y) * (c.x - a.x)) * furthest;
-    if (isUpright && color(a) == color(b) && color(b) == color(c)) size = 0;
-    AddQuarters(first, corners, size);
+    const float size = std::abs((b.x - a.x) * (c.y - a.y) - (b.y - a.y) * (c.x - a.x)) * furthest;
+    const bool isCopied = isUpright && color(a) == color(b) && color(b) == color(c);
+    AddQuarters(first, corners, isCopied ? 0 : size);
 }
 
 void Renderer::AddQuarters(size_t first, std::array<int, 3> corners, float size) {
     const auto [a, b, c] = corners;
-    if (size < float(1 << 29)) {
+    if (size >= float(1 << 29)) {
+        const int ab = AddMiddle(first, a, b), bc = AddMiddle(first, b, c), ca = AddMiddle(first, c, a);
+        for (const std::array<int, 3>& quarter :
+             {std::array{a, ab, ca}, {ab, b, bc}, {ca, bc, c}, {ab, bc, ca}})
+            AddQuarters(first, quarter, size / 4);
+    } else {
         _indices.insert(_indices.end(), {a, b, c});
-        return;
     }
-    const auto middle = [&](int from, int to) {
-        const Vertex &v = _vertices[first + size_t(from)], &w = _vertices[first + size_t(to)];
-        const auto mean = [](uint8_t one, uint8_t other) { return uint8_t((one + other) / 2); };
-        _vertices.push_back({(v.x + w.x) / 2, (v.y + w.y) / 2, mean(v.r, w.r), mean(v.g, w.g), mean(v.b, w.b),
-                             mean(v.a, w.a), (v.u + w.u) / 2, (v.v + w.v) / 2});
-        return int(_vertices.size() - first) - 1;
-    };
-    const int ab = middle(a, b), bc = middle(b, c), ca = middle(c, a);
-    for (const std::array<int, 3>& quarter : {std::array{a, ab, ca}, {ab, b, bc}, {ca, bc, c}, {ab, bc, ca}})
-        AddQuarters(first, quarter, size / 4);
+}
+
+int Renderer::AddMiddle(size_t first, int from, int to) {
+    const Vertex &v = _vertices[first + size_t(from)], &w = _vertices[first + size_t(to)];
+    const auto mean = [](uint8_t one, uint8_t other) { return uint8_t((one + other) / 2); };
+    _vertices.push_back({(v.x + w.x) / 2, (v.y + w.y) / 2, mean(v.r, w.r), mean(v.g, w.g), mean(v.b, w.b),
+                         mean(v.a, w.a), (v.u + w.u) / 2, (v.v + w.v) / 2});
+    return int(_vertices.size() - first) - 1;
 }
 
 void Renderer::Submit() {

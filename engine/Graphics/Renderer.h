@@ -122,6 +122,7 @@ private:
     void Create(Texture& texture, const Bitmap* image);
     void AddTriangle(const Texture& texture, size_t first, std::array<int, 3> corners);
     void AddQuarters(size_t first, std::array<int, 3> corners, float size);
+    int AddMiddle(size_t first, int from, int to);
     void Submit();
     void Convert(Texture& target, bool straight);
     static int Watch(void* self, SDL_Event* event);

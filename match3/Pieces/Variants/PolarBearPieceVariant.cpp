@@ -19,8 +19,11 @@ void PolarBearPieceVariant::OnSelected() {
 bool PolarBearPieceVariant::OnMatched(int numHits, Object* source, Match* match) {
     if (_matched) return true;
     if (!CanBeHit() || !CountHit(numHits, source, match)) return false;
-    if (HitsRemaining > 0) _animator->SetTrigger(RUN_TRIGGER);
-    if (HitsRemaining < 1) _rend->SetSprite(_visualsList.back()); // also where one hit did it all
+    if (HitsRemaining > 0) {
+        _animator->SetTrigger(RUN_TRIGGER);
+    } else {
+        _rend->SetSprite(_visualsList.back()); // also where one hit did it all
+    }
     SoundManager::TryPlayRestart(HitsRemaining < 1 ? SoundDictionary::POLAR_BEAR_FREED
                                                    : SoundDictionary::POLAR_BEAR_HIT);
     return false;
