@@ -150,5 +150,10 @@ TEST_F(Popups, GoOnWithoutTheirRecordAndWithoutTheOffer) {
     Play("player 24\npopups");
     Sequence();
     for (const int levels : {25, 26}) EXPECT_EQ(Return(levels).find("InitialOffer"), std::string::npos);
+    game.Restart();
+    Assets::AddFile("remote/Promo_InitialOffer.json", // for no time
+                    R"({ "_promoID": "Promo_InitialOffer", "_timed": false })");
+    WaitForMenu(game);
+    for (const int levels : {27, 28}) EXPECT_EQ(Return(levels).find("InitialOffer"), std::string::npos);
     game.Tap("Play");
 }
