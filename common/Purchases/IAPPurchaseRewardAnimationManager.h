@@ -10,8 +10,8 @@ namespace Common {
 
 class BaseEventRewardIcon;
 
-// Shows what was bought, on the main menu's home page: coins burst into their counter, all else pops up and flies to
-// where it belongs. It pays nothing: the player owns it all before it is queued.
+// Shows what was bought, on the main menu's home page: coins burst into their counter, then all else pops up and flies to
+// where it belongs. The menu is locked meanwhile. It pays nothing: the player owns it all before it is queued.
 class IAPPurchaseRewardAnimationManager : public Component {
     DESCRIBED(IAPPurchaseRewardAnimationManager, Component)
 public:
