@@ -12,6 +12,7 @@
 #include "common/Flights/FlyToTargetUI.h"
 #include "common/Menu/MainMenuInputController.h"
 #include "common/Sound/SoundManager.h"
+#include "common/Transitions/ScreenFader.h"
 #include "engine/Animation/Animator.h"
 #include "engine/Animation/Tween.h"
 #include "engine/Core/Describe.h"
@@ -56,6 +57,7 @@ void NewCharacterDialog::SetUpDialog(const NewSnorbel& snorbel, Action onDoneAct
     _duplicateCountText->SetArguments({snorbel.owned});
     _preRegLabel->SetActive(_new && character.IsPreRegPrize());
     SceneObjectUtility::SetSceneObjectsActive(_objectsToShowWhenNew, _new);
+    _namePlate->SetActive(!_new);
     ShowSource(snorbel.source != CharacterSource::All ? snorbel.sourceDescription : nullptr);
 
     _animator->SetBool("MAGNET_ACTIVE", snorbel.wasHunted);
@@ -97,7 +99,10 @@ void NewCharacterDialog::NewCharacterParticles() {
 
 void NewCharacterDialog::CloseDialog() {
     if (!IsDialogShowing() || std::exchange(_isLeaving, true)) return;
-    if (_crafted || (!_new && !_isFromCapsule)) return Finish();
+    if (_crafted || (!_new && !_isFromCapsule)) {
+        ScreenFader::Dissolve(0.15f);
+        return Finish();
+    }
     if (SnorbdexPage* page = _new ? World::Find<SnorbdexPage>() : nullptr) {
         MainMenuInputController::Instance()->GoToPageImmediate(MenuPage::Collection);
         page->ShowAllTab();
@@ -165,6 +170,7 @@ DESCRIBE(NewCharacterDialog) {
     Field<&Self::_newSizeContainer>("newSizeContainer");
     Field<&Self::_duplicateLabel>("duplicateLabel");
     Field<&Self::_duplicateCountText>("duplicateCountText");
+    Field<&Self::_namePlate>("namePlate");
     Field<&Self::_preRegLabel>("preRegLabel");
     Field<&Self::_objectsToShowWhenNew>("objectsToShowWhenNew");
     Field<&Self::_newObjectParticles>("newObjectParticles");

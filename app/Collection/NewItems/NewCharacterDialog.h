@@ -58,8 +58,8 @@ private:
     Ref<SingleSnorbelView> _characterView;
     Ref<InfoPanel> _infoPanel;
     Ref<CharacterSizeIndicator> _sizeIndicator;
-    Ref<SceneObject> _magnetContainer, _newLabel, _newSizeContainer, _duplicateLabel, _preRegLabel,
-        _characterPool;
+    Ref<SceneObject> _magnetContainer, _newLabel, _newSizeContainer, _duplicateLabel, _namePlate,
+        _preRegLabel, _characterPool;
     std::vector<Ref<SceneObject>> _objectsToShowWhenNew, _newObjectParticles;
     Ref<Text> _duplicateCountText, _characterPoolText;
     Ref<Image> _backgroundGradient, _tileBackground, _bottomBackground, _separator;
