@@ -555,7 +555,8 @@ void Painter::PopMask() {
     const Rect& to = mask.pixels;
     const float u = to.width / float(mask.content->Width()), v = to.height / float(mask.content->Height());
     Use(mask.content.get(), Blend::Layer);
-    Quad({1, 0, 0, 1, 0, 0}, to, 0, v, u, 0, Colors(to, {}));
+    // From the upper left corner on: such a rectangle SDL's software renderer copies.
+    Quad({1, 0, 0, 1, 0, 0}, {to.x, to.Top(), to.width, -to.height}, 0, 0, u, v, Colors(to, {}));
     Flush();
     _freeLayers.push_back(std::move(mask.content));
     _freeLayers.push_back(std::move(shape));

@@ -239,6 +239,23 @@ TEST_F(PainterTest, MasksNestAndEnd) {
     EXPECT_EQ(At(image, 5, 155), White);
 }
 
+TEST_F(PainterTest, WhatALargeMaskShowsIsWhole) {
+    const Rect page(0, 0, 1080, 1920);
+    const std::unique_ptr<Texture> target = window->Renderer().CreateTarget(1080, 1920);
+    const Bitmap image = Draw([&] {
+        painter.PushTarget(*target, page);
+        painter.PushMask(page, {}, 10);
+        painter.FillRect({0, 0, 540, 1920}, {}, {.color = {1, 0, 0}});
+        painter.FillRect({540, 0, 540, 1920}, {}, {.color = {0, 0, 1}});
+        painter.PopMask();
+        painter.PopTarget();
+        painter.DrawTexture(*target, {0, 0, 108, 192}, {});
+    });
+    for (int y = 10; y < 190; y += 10) {
+        for (int x = 4; x < 108; x += 10) ASSERT_EQ(At(image, x, y), x < 54 ? Red : Blue) << x << ", " << y;
+    }
+}
+
 TEST_F(PainterTest, AMaskCutsByItsPicturesAlphaAndKeepsColours) {
     const Bitmap image = Draw([&] {
         painter.PushMask(*trimmed, {20, 20, 40, 40}, {});
