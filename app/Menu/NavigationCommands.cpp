@@ -132,6 +132,7 @@ static Routine ShowMagnet(CharacterSource source, Ref<BasePopupDialogController>
     dialog->HideDialog();
     // In a player's profile or a single post he stays where he is.
     if (PopupManager::Instance()->IsPopupOpen()) co_return dialog->OpenDialog();
+    const PopupManager::Presentation presentation;
     MainMenuInputController::Instance()->DisableMainMenuInput();
     GoHome();
     if (PostEditorCanvas* editor = PostEditorCanvas::Instance()) editor->HidePostEditor(false);
@@ -162,6 +163,7 @@ static Routine ShowMagnet(CharacterSource source, Ref<BasePopupDialogController>
         goBack();
         shown->Remove(*listener);
     });
+    co_await Until([&dialog] { return dialog == nullptr || dialog->IsDialogShowing(); });
 }
 
 void ShowMagnetActivatedCommand::Execute(CharacterSource value,

@@ -106,6 +106,13 @@ TEST_F(ClawScreen, APrizeWaitsUntilThePlayerHasClosedWhatHeHasOpenedMeanwhile) {
     Play("tap SettingsDialog/Close\ntap NewCharacter/Continue\nmenu");
 }
 
+TEST_F(ClawScreen, APrizeWaitsWhileAMagnetIsSentOut) {
+    Play("player 8\nstars 9\nclaw\ntap Claw/Pull\nsteps 40\nmeet Dandle\nsteps 300\ntap SnorbelInfo/Magnet\n"
+         "tap MagnetInfo/OK\ngone MagnetInfo\nwait SnorbelInfo/Close");
+    EXPECT_FALSE(game.Sees("NewCharacter"));
+    Play("tap SnorbelInfo/Close\ntap NewCharacter/Continue\nwait Claw/Pull");
+}
+
 TEST_F(ClawScreen, TheTenthBlueStarPaysForAPullAndPlayComesBack) {
     Play("player 150\nmenu");
     PluskModeService::AddBlueStars(9 - PluskModeService::GetNumBlueStars(), "debug");
