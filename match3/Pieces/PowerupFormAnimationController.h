@@ -29,7 +29,7 @@ private:
 class PowerupFormAnimationController : public Component {
     DESCRIBED(PowerupFormAnimationController, Component)
 public:
-    // The names are the animator's triggers, the numbers its states.
+    // The numbers are the animator's states, the names its triggers where it has one.
     enum class AnimationState { NONE, IDLE, REST, BOOSTER, WIN_STREAK, COMPLETE, POUCH_REVEAL };
     static constexpr std::string_view DEFAULT_PIECE_LAYER_NAME = "GameElementMiddle";
     static constexpr std::string_view ANIMATE_IN_LAYER_NAME = "ParticlesTop";

@@ -55,7 +55,7 @@ public:
     explicit PromoService(const PromoRegistry& localPromoRegistry);
     void Dispose() override;
 
-    // Reads the remote promotions: every record with "Promo" in its key.
+    // Reads the remote promotions.
     static void Initialize();
     static PromoServiceState State();
     static const std::vector<PromoConfigScriptableData>& RemotePromoRegistry();
