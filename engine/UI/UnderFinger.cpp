@@ -21,11 +21,10 @@ struct Finger {
 };
 
 struct Press {
-    Vector2 place, end;
+    Vector2 place;
     Ref<SceneObject> object; // none: the world
     bool wasOnWorld;
-    uint64_t step;        // the last in which the finger was down
-    bool isSwipe = false; // it has moved away, and no widget took it for a click
+    uint64_t step; // the last in which the finger was down
 };
 
 struct Answer {
@@ -38,7 +37,7 @@ constexpr uint64_t Glance = 12;
 constexpr float Near = 40;
 
 AppStatic<std::vector<Finger>> fingers;
-AppStatic<std::map<int, Press>> lastPresses; // of each finger
+AppStatic<std::map<int, Press>> lastPresses; // of each finger; none once it has moved away: that was a swipe
 AppStatic<Answer> lastAnswer;                // to a click
 
 // Whether somebody can have seen it, and taken aim.
@@ -60,8 +59,7 @@ bool CountsOn(SceneObject* object, Vector2 place, uint64_t step) {
         return false;
     return std::ranges::all_of(*lastPresses, [&](const auto& ofFinger) {
         const Press& last = ofFinger.second;
-        const bool isNear = std::min(Distance(place, last.place), Distance(place, last.end)) <= Near;
-        if (last.isSwipe || !isNear || step >= last.step + DoubleClick) return true;
+        if (Distance(place, last.place) > Near || step >= last.step + DoubleClick) return true;
         return object != nullptr ? last.object == object : last.wasOnWorld;
     });
 }
@@ -86,12 +84,10 @@ void UnderFinger::Look() {
             began ? touch.met == Ref(object).Id() && CountsOn(object, touch.position, touch.metAt)
                   : Counts(touch.id);
         if (began && counts) {
-            (*lastPresses)[touch.id] = {touch.position, touch.position, object, object == nullptr,
-                                        touch.metAt};
+            (*lastPresses)[touch.id] = {touch.position, object, object == nullptr, touch.metAt};
         } else if (const auto last = lastPresses->find(touch.id); counts && last != lastPresses->end()) {
             last->second.step = World::StepNumber();
-            last->second.end = touch.position;
-            last->second.isSwipe |= Distance(touch.position, last->second.place) > Near;
+            if (Distance(touch.position, last->second.place) > Near) lastPresses->erase(last);
         }
         now.push_back({touch, counts && object == nullptr, counts ? object : nullptr, counts});
     }
@@ -122,7 +118,6 @@ void UnderFinger::EndDoubleClick(const SceneObject* answeredBy) {
     for (auto& [finger, last] : *lastPresses) {
         last.object = nullptr;
         last.wasOnWorld = false;
-        if (answeredBy != nullptr) last.isSwipe = false;
     }
 }
 

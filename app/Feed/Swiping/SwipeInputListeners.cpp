@@ -36,7 +36,6 @@ void SocialCanvasSwipeFeedInputListener::OnEndDrag(PointerEvent& event) {
     } else if (speed < -_speedThreshold || way.y < -farEnough) {
         OnSwipeBack();
     } else if (pressed != nullptr && foremost != nullptr && foremost->IsChildOf(Owner())) {
-        UnderFinger::EndDoubleClick(&pressed->Owner());
         pressed->OnPointerClick(event);
     }
     OnDeltaChange(0);

@@ -173,17 +173,6 @@ TEST_F(PointerEventsTest, ADoubleClickIsOneClickAlsoForWhatItHasUncovered) {
         EXPECT_EQ(Told(), "back.down back.up back.click ");
         Lift({1000, 1500}, 1);
     }
-    for (const Vector2 again : {Vector2(100, 100), Vector2(180, 100)}) { // also where the finger slips
-        World::Steps(30);
-        Pressed* front = AddWidget<Pressed>("front", {0, 0, 1000, 200});
-        Press({100, 100});
-        Lift({180, 100});
-        EXPECT_EQ(Told(), "front.down front.up front.click ");
-        front->Owner().Destroy();
-        World::Steps(18);
-        Tap(again);
-        EXPECT_EQ(Told(), "");
-    }
     for (int click = 0; click < 2; click++) { // in the open world each counts
         Press({500, 100});
         EXPECT_TRUE(UnderFinger::WentDownOn(nullptr));
