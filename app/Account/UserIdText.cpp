@@ -1,6 +1,6 @@
 #include "app/Account/UserIdText.h"
 
-#include "common/Events/Leaderboard/EventBoards.h"
+#include "common/Cloud/CloudServiceHandler.h"
 #include "engine/Core/Describe.h"
 #include "engine/UI/Text.h"
 
@@ -8,8 +8,8 @@ namespace Snorb {
 
 // Without a connection it is that of the player whose things are here.
 Routine UserIdText::Write() {
-    co_await Until([] { return !EventBoards::OwnId().empty(); });
-    _userIdText->SetText((_showPrefix ? UserIdPrefix : "") + EventBoards::OwnId());
+    co_await Until([] { return !CloudServiceHandler::OwnId().empty(); });
+    _userIdText->SetText((_showPrefix ? UserIdPrefix : "") + CloudServiceHandler::OwnId());
 }
 
 DESCRIBE(UserIdText) {

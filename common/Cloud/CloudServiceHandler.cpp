@@ -1,11 +1,17 @@
 #include "common/Cloud/CloudServiceHandler.h"
 
 #include "engine/Core/Describe.h"
+#include "engine/Store/DeviceStore.h"
 
 namespace Common {
 
 void CloudServiceHandler::OnCreated() {
     if (_instance.TakeOrDestroy(*this)) Owner().KeepAcrossScenes();
+}
+
+std::string CloudServiceHandler::OwnId() {
+    const std::string id = Instance() != nullptr ? Instance()->GetUserId() : "";
+    return id.empty() ? DeviceStore::Account() : id;
 }
 
 Task<bool> CloudServiceHandler::ReachNow(Source source) {

@@ -38,6 +38,8 @@ public:
 
     // None for a player whose data may not be collected, and until the boot has made it.
     static CloudServiceHandler* Instance() { return _instance.Get(); }
+    // The id of the player whose things are here, also while there is no connection. Empty until a new one has one.
+    static std::string OwnId();
     // The instance's cloud save, or none.
     static ICloudIOService* CloudIO() {
         return Instance() != nullptr ? Instance()->CloudIOService() : nullptr;

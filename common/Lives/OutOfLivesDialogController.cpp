@@ -156,16 +156,12 @@ void InGameOutOfLivesDialogController::OpenShopDialog() {
 // ---- nothing to refill
 
 void FullLivesDialogController::TryOpenDialogOnButtonPress() {
-    if (!AreLivesFull()) return;
-    OpenDialog();
-    ShowLives();
+    if (AreLivesFull()) OpenDialog();
 }
 
 void FullLivesDialogController::OnFrame() {
-    if (IsDialogShowing()) AreLivesFull() ? ShowLives() : CloseDialog();
-}
-
-void FullLivesDialogController::ShowLives() {
+    if (!IsDialogShowing()) return;
+    if (!AreLivesFull()) return CloseDialog();
     _unlimitedLivesContent->SetActive(AreLivesEndless());
     _fullLivesContent->SetActive(!AreLivesEndless());
     _fullLivesCountText->SetText(std::to_string(Lives()));

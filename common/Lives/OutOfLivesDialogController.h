@@ -86,8 +86,6 @@ protected:
     void OnFrame() override; // endless lives may end meanwhile
 
 private:
-    void ShowLives();
-
     Ref<SceneObject> _fullLivesContent, _unlimitedLivesContent;
     Ref<Text> _fullLivesCountText;
 };

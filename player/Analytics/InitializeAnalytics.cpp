@@ -2,7 +2,6 @@
 
 #include "common/Analytics/AnalyticsServices.h"
 #include "common/Cloud/CloudServiceHandler.h"
-#include "common/Events/Leaderboard/EventBoards.h"
 #include "common/Progression/ProgressionHandler.h"
 #include "engine/Core/Describe.h"
 #include "player/Analytics/AnalyticsEventService.h"
@@ -29,7 +28,7 @@ Task<InitializationModule::Result> InitializeAnalytics::InitializeInternal() {
 
 std::string InitializeAnalytics::InitializeZorvathAnalytics() {
     CloudServiceHandler* server = CloudServiceHandler::Instance();
-    const std::string playerId = EventBoards::OwnId();
+    const std::string playerId = CloudServiceHandler::OwnId();
     if (server == nullptr) {
         Log::Info("InitializeZorvathAnalytics: Could not receive Nakama User ID from CloudServiceHandler!");
     } else if (playerId.empty()) {

@@ -3,7 +3,7 @@
 #include "common/Analytics/AnalyticsServices.h"
 #include "common/Analytics/Zorvath/ZorvathDispatcher.h"
 #include "common/Analytics/Zorvath/ZorvathEvents.h"
-#include "common/Events/Leaderboard/EventBoards.h"
+#include "common/Cloud/CloudServiceHandler.h"
 #include "common/Menu/MainMenuInputController.h"
 #include "common/Progression/ProgressionHandler.h"
 #include "common/TutorialKit/TutorialManager.h"
@@ -18,7 +18,7 @@ static AppStatic<ZorvathEvents> loadingEventQueue;
 static AppStatic<Stopwatch> loadingSegmentTimer;
 
 Json ZorvathUserData::GetUserData() {
-    if (id.empty()) id = EventBoards::OwnId(); // a new player gets one later
+    if (id.empty()) id = CloudServiceHandler::OwnId(); // a new player gets one later
     ProgressionHandler& player = *ProgressionHandler::Instance();
     level =
         player.IsInRandomMode("Match3") ? player.GetRandomLevel() : player.GetLevelsCompleted("Match3") + 1;

@@ -233,16 +233,14 @@ std::vector<Vector2> PostEditorCollection::PlacesForATap() const {
             room = std::min(room, Distance(place, Vector2(item->Owner().Position())));
         return room;
     };
-    std::multimap<std::pair<float, float>, Vector2> ranked;
+    std::vector<Vector2> places;
     const int columns = int((middle.x - low.x) / Step), rows = int((middle.y - low.y) / Step);
     for (int row = -rows; row <= rows; row++) {
-        for (int column = -columns; column <= columns; column++) {
-            const Vector2 place = middle + Vector2(float(column), float(row)) * Step;
-            ranked.insert({{-room(place), Distance(place, middle)}, place});
-        }
+        for (int column = -columns; column <= columns; column++)
+            places.push_back(middle + Vector2(float(column), float(row)) * Step);
     }
-    std::vector<Vector2> places;
-    for (const auto& [rank, place] : ranked) places.push_back(place);
+    std::ranges::stable_sort(places, {},
+                             [&](Vector2 place) { return std::pair(-room(place), Distance(place, middle)); });
     return places;
 }
 

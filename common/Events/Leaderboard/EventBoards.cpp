@@ -1,7 +1,6 @@
 #include "common/Events/Leaderboard/EventBoards.h"
 
 #include "common/Cloud/CloudServiceHandler.h"
-#include "engine/Store/DeviceStore.h"
 
 namespace Common::EventBoards {
 
@@ -15,12 +14,6 @@ bool IsSignedIn() {
     return cloud != nullptr && !cloud->GetUserId().empty();
 }
 
-std::string OwnId() {
-    CloudServiceHandler* cloud = CloudServiceHandler::Instance();
-    const std::string id = cloud != nullptr ? cloud->GetUserId() : "";
-    return id.empty() ? DeviceStore::Account() : id;
-}
-
 const LeaderboardInfo* EntryOf(const Board& board, std::string_view userId) {
     if (!board) return nullptr;
     const auto found = std::ranges::find(board->Entries, userId, &LeaderboardInfo::UserId);
@@ -28,7 +21,8 @@ const LeaderboardInfo* EntryOf(const Board& board, std::string_view userId) {
 }
 
 const LeaderboardInfo* OwnEntry(const Board& board) {
-    return CloudServiceHandler::Instance() != nullptr ? EntryOf(board, OwnId()) : nullptr;
+    return CloudServiceHandler::Instance() != nullptr ? EntryOf(board, CloudServiceHandler::OwnId())
+                                                      : nullptr;
 }
 
 int OwnRank(const Board& board) {

@@ -9,7 +9,6 @@ using Board = ILeaderboardService::Cohort;
 ILeaderboardService* Boards(); // none without a server
 // That the server answers is not enough: it tells of boards only to players, and one who was offline signs in later.
 bool IsSignedIn();
-std::string OwnId(); // also while there is no connection
 
 const LeaderboardInfo* EntryOf(const Board& board, std::string_view userId);
 const LeaderboardInfo* OwnEntry(const Board& board);

@@ -18,9 +18,9 @@ void RewardUIEarnedText::Init(Vector3 position, const std::string& text, bool an
     _text->SetText(text);
     // All of it is on the screen, also while it swells.
     const SceneObject& screen = GetComponentInParent<Canvas>()->RootCanvas().Owner();
-    const float room = screen.GetRect()->Size().x / 2 - 0.65f * _text->PreferredSize().x;
+    const float room = std::max(0.f, screen.GetRect()->Size().x / 2 - 0.65f * _text->PreferredSize().x);
     Vector3 place = screen.ToLocal(position);
-    place.x = std::clamp(place.x, std::min(-room, 0.f), std::max(room, 0.f));
+    place.x = std::clamp(place.x, -room, room);
     Owner().SetPosition(screen.ToWorld(place));
     if (animateImmediately) Animate();
 }

@@ -40,7 +40,6 @@ TEST_F(CheatsTest, ActionsChangeWhatTheySay) {
         Cheat(action);
         EXPECT_EQ(std::stoi(Read(value)), before + change) << action;
     }
-    PKXProgressionHandler& player = *PKXProgressionHandler::Instance();
     Play("cheat \"Set Lives to 1\"\nsteps 10\nexpect Lives/Label 1\n"
          "cheat \"Set Lives to Max\"\nsteps 10\nexpect Lives/Label 5");
     Cheat("Unlock All Characters");
