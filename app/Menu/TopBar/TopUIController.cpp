@@ -4,8 +4,10 @@
 #include "app/Widgets/CashHUDView.h"
 #include "app/Widgets/SceneObjectUtility.h"
 #include "common/Hud/CurrencyHUDViews.h"
+#include "common/Widgets/ScrollTargets.h"
 #include "engine/Core/Describe.h"
 #include "engine/UI/Text.h"
+#include "engine/UI/Widgets/ScrollView.h"
 #include "engine/UI/Widgets/Slider.h"
 #include "player/Collection/CollectionScoreService.h"
 #include "player/RewardRoad/RewardRoadService.h"
@@ -54,6 +56,7 @@ void TopUIController::EnableClaimButton(bool claimable) {
 
 void TopUIController::GoToShop() {
     GoToStoreCommand().Execute();
+    ScrollTargets::JumpToTop(*_coinPacks->GetComponentInParent<ScrollView>(), *_coinPacks);
 }
 
 DESCRIBE(TopUIController) {
@@ -64,6 +67,7 @@ DESCRIBE(TopUIController) {
     Field<&Self::_profileProgressSlider>("profileProgressSlider");
     Field<&Self::_claimButton>("claimButton");
     Field<&Self::_collectionScoreIcon>();
+    Field<&Self::_coinPacks>();
     Operation<&Self::GoToShop>();
 }
 

@@ -28,7 +28,7 @@ public:
     void UpdateCurrencyViews();
     void UpdateProgressSlider(int count, int target);
     void EnableClaimButton(bool claimable);
-    void GoToShop();
+    void GoToShop(); // where it sells coins
 
 protected:
     void OnStarted() override;
@@ -41,7 +41,7 @@ private:
     Ref<CashHUDView> _cashHUDView;
     Ref<Text> _collectionScore;
     Ref<Slider> _profileProgressSlider;
-    Ref<SceneObject> _claimButton, _collectionScoreIcon;
+    Ref<SceneObject> _claimButton, _collectionScoreIcon, _coinPacks;
     CollectionScoreService* _collectionScoreService = nullptr;
     RewardRoadService* _rewardRoadService = nullptr;
     RewardRoadProgressService* _rewardRoadProgressService = nullptr;
