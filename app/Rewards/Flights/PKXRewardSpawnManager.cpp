@@ -123,8 +123,11 @@ void PKXRewardSpawnManager::Fly(const EventRewardParameter& reward, std::optiona
                                 SceneObject* target) {
     const auto isHidden = [] { return IAPDialogsController::Instance()->IsShowingIAPDialog(); };
     if (!isHidden()) return SpawnReward(reward, from, target);
+    _waiting++;
     StartRoutine([=, this, target = Ref(target), cargo = Cargo(reward)]() -> Routine {
         co_await Until([isHidden] { return !isHidden(); });
+        // One after the other, and those that a pack names first, its coins, last: their stream is the longest.
+        co_await Seconds(0.3f * float(--_waiting));
         SpawnReward(reward, from, target);
         cargo.Land();
     });

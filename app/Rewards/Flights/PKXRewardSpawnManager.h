@@ -87,6 +87,7 @@ private:
 
     std::deque<Ref<FlyToTargetUI>> _flyToTargetUis;
     float _delayBetweenRewards = 0.15f, _defaultDelay = 0;
+    int _waiting = 0; // for the store's dialogs
 };
 
 // Where in the main menu a custom reward belongs; none for one without a place, and outside the menu.
