@@ -59,7 +59,7 @@ bool TimeOfDayAdsService::CanShowAd() const {
     });
 }
 
-bool TimeOfDayAdsService::PlayAd(std::function<void()> onFailed) {
+bool TimeOfDayAdsService::PlayAd(Vector3 from, std::function<void()> onFailed) {
     if (!CanShowAd()) return false;
     if (!AdService::HasLoadedRewardedAd()) {
         AdService::LoadRewardedAd(); // for the next try
@@ -68,16 +68,16 @@ bool TimeOfDayAdsService::PlayAd(std::function<void()> onFailed) {
     const TimeOfDayConfig& window = *GetRemoteConfigForCurrentTime();
     AnalyticsEventService::InitializeVideoAdEvent(
         window.AnalyticsSource.empty() ? "timeOfDayAd" : window.AnalyticsSource, "homeScreen", window.Id);
-    return AdService::ShowRewardedAd([this, window] { AdShown(window); }, std::move(onFailed));
+    return AdService::ShowRewardedAd([this, window, from] { AdShown(window, from); }, std::move(onFailed));
 }
 
-void TimeOfDayAdsService::AdShown(const TimeOfDayConfig& window) {
+void TimeOfDayAdsService::AdShown(const TimeOfDayConfig& window, Vector3 from) {
     _shownTimeOfDayAds[window.Id] = Clock::LocalNow();
     ShownAds.Set(_shownTimeOfDayAds);
 
     PKXGiveReward::Give(window.Reward, "", "");
     if (auto* flights = PKXRewardSpawnManager::Instance())
-        flights->SpawnReward(window.Reward, {}, nullptr, nullptr, PKXRewardSpawnManager::DefaultKey, true);
+        flights->SpawnReward(window.Reward, from, nullptr, nullptr, PKXRewardSpawnManager::DefaultKey, true);
     (*onAdShown)();
 }
 

@@ -32,6 +32,7 @@ void TimeOfDayDialogController::OnFrame() {
 
 void TimeOfDayDialogController::SetupDialog(const TimeOfDayConfig& window) {
     _window = &window;
+    _picture = &Owner();
     _notLoadedNote->SetActive(false);
     for (const TimeOfDayPanel& panel : _timeOfDayPanels) {
         const bool isCurrent = EqualsIgnoreCase(panel.Id, window.Id);
@@ -39,6 +40,7 @@ void TimeOfDayDialogController::SetupDialog(const TimeOfDayConfig& window) {
         if (!isCurrent) continue;
         panel.RewardParent->DestroyChildren();
         _rewardIconRegistryService->Create(window.Reward, *panel.RewardParent);
+        _picture = panel.RewardParent;
     }
 }
 
@@ -46,7 +48,7 @@ void TimeOfDayDialogController::PlayAd() {
     const auto failed = [note = _notLoadedNote] {
         if (note != nullptr) note->SetActive(true);
     };
-    _notLoadedNote->SetActive(!_timeOfDayAdsService->PlayAd(failed));
+    _notLoadedNote->SetActive(!_timeOfDayAdsService->PlayAd(_picture->Position(), failed));
 }
 
 void ShopDialogs::InstantiateTimeOfDayAdsDialog() {

@@ -33,7 +33,7 @@ private:
 
     const TimeOfDayConfig* _window = nullptr; // the service's
     std::vector<TimeOfDayPanel> _timeOfDayPanels;
-    Ref<SceneObject> _notLoadedNote;
+    Ref<SceneObject> _notLoadedNote, _picture; // of the reward, or the dialog if it has none
     TimeOfDayAdsService* _timeOfDayAdsService = nullptr;
     RewardIconRegistryService* _rewardIconRegistryService = nullptr;
 };

@@ -172,18 +172,18 @@ void PromoService::PayOrder(const std::string& id) {
 }
 
 void PromoService::PurchasePromo(const std::string& id, Text source, Text subsource,
-                                 bool sendCurrencyAnalytics) {
+                                 bool sendCurrencyAnalytics, std::optional<Vector3> from) {
     const PromoConfigScriptableData* promo = GetPromoConfig(id);
     if (promo == nullptr)
         return Log::Error("Could not process promo payouts because no promo with " + id + " was found.");
-    Pay(id, promo->PromoRewards, source, subsource, sendCurrencyAnalytics);
+    Pay(id, promo->PromoRewards, source, subsource, sendCurrencyAnalytics, from);
 }
 
 void PromoService::Pay(const std::string& id, const Rewards& rewards, Text source, Text subsource,
-                       bool sendCurrencyAnalytics) {
+                       bool sendCurrencyAnalytics, std::optional<Vector3> from) {
     for (const EventRewardParameter& reward : rewards) {
         PKXGiveReward::Give(reward, source, subsource, sendCurrencyAnalytics);
-        if (auto* flights = RewardFlights::Instance()) flights->Fly(reward);
+        if (auto* flights = RewardFlights::Instance()) flights->Fly(reward, from);
     }
     _purchasedPromos.insert(id);
     Save();

@@ -74,16 +74,16 @@ public:
     bool IsOver(const PromoConfigScriptableData& promo);
 
     bool IsPromoPurchased(const std::string& id) const { return _purchasedPromos.contains(id); }
-    // Pays it. The price is the caller's business.
+    // Pays it, and flies the rewards from that point of the screen or its middle. The price is the caller's business.
     void PurchasePromo(const std::string& id, Text source = {}, Text subsource = {},
-                       bool sendCurrencyAnalytics = false);
+                       bool sendCurrencyAnalytics = false, std::optional<Vector3> from = {});
 
 private:
     using Rewards = std::vector<EventRewardParameter>;
 
     void PayOrder(const std::string& id);
     void Pay(const std::string& id, const Rewards& rewards, Text source, Text subsource,
-             bool sendCurrencyAnalytics);
+             bool sendCurrencyAnalytics, std::optional<Vector3> from = {});
     void LoadSave();
     void OnSaveArrived();
     void Save() const;

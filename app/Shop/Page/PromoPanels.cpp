@@ -91,7 +91,7 @@ void CoinPurchasableItem::PurchaseProduct() {
     if (Coins() >= price) {
         ProgressionHandler::Instance()->SpendCoins(price, promo->AnalyticsItemName, promo->AnalyticsSubsource,
                                                    "", 0, "", "");
-        _promoService->PurchasePromo(_promoId, "store", "currencyExchange", true);
+        _promoService->PurchasePromo(_promoId, "store", "currencyExchange", true, _picture->Position());
         AnalyticsEventService::SendSpendCurrencyEvent(price, 0, EventRewardType::Coins, "store",
                                                       "currencyExchange", "", 0, "", "cash");
     } else {
@@ -129,6 +129,7 @@ DESCRIBE(BasePromoPanel) {
 DESCRIBE(CoinPurchasableItem) {
     Field<&Self::_promoId>();
     Field<&Self::OneTimePurchase>();
+    Field<&Self::_picture>();
     Field<&Self::_purchaseButton>();
     Field<&Self::_titleText>();
     Field<&Self::_descriptionText>();

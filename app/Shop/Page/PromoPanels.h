@@ -66,6 +66,7 @@ private:
     static inline AppStatic<Event<>> _onPurchased;
 
     std::string _promoId;
+    Ref<SceneObject> _picture; // what is bought flies from it
     Ref<Button> _purchaseButton;
     Ref<Text> _titleText, _descriptionText, _priceText; // the first two may be missing
     PromoService* _promoService = nullptr;
