@@ -75,15 +75,19 @@ void IAPPurchaseRewardAnimationManager::BurstCoins(int amount) {
 
 Routine IAPPurchaseRewardAnimationManager::ShowIcons(std::vector<EventRewardParameter> rewards) {
     std::vector<Ref<BaseEventRewardIcon>> icons;
+    const std::vector<Ref<SceneObject>>& places = _rewardSpawnPoints;
+    const size_t count = std::min(rewards.size(), places.size());
     for (const EventRewardParameter& reward : rewards) {
-        BaseEventRewardIcon* icon = icons.size() < _rewardSpawnPoints.size()
-                                        ? BaseEventRewardIcon::CreateUnscaled(reward, Owner())
-                                        : nullptr;
+        BaseEventRewardIcon* icon =
+            icons.size() < places.size() ? BaseEventRewardIcon::CreateUnscaled(reward, Owner()) : nullptr;
         if (icon == nullptr) {
             Land(reward);
             continue;
         }
-        icon->Owner().SetPosition(_rewardSpawnPoints[icons.size()]->Position());
+        Vector3 position = places[icons.size()]->Position();
+        if (count % 3 == 2 && icons.size() + 2 >= count) // two in the last row stand around its middle
+            position += (places[0]->Position() - places[1]->Position()) / 2;
+        icon->Owner().SetPosition(position);
         icon->SetIconScale(IconSize, IconSize);
         if (icons.empty()) FadeBackdrop(0, 1);
         icon->ShowIcon(true);

@@ -42,8 +42,9 @@ private:
 
     static inline InstanceSlot<IAPPurchaseRewardAnimationManager> _instance;
 
-    std::vector<Ref<SceneObject>> _rewardSpawnPoints; // used in order; more rewards than these are not shown
-    Ref<CanvasGroup> _backdrop;                       // sets the icons off from the page; may be missing
+    // Used in order; more rewards than these are not shown. Rows of three: the middle, and what is left and right of it.
+    std::vector<Ref<SceneObject>> _rewardSpawnPoints;
+    Ref<CanvasGroup> _backdrop; // sets the icons off from the page; may be missing
     std::string _popUpSound;
     float _delayAfterCoins = 0.8f, _iconSpawnDelay = 0.2f, _delayAfterSpawns = 0.4f, _iconCollectDelay = 0.2f;
 
