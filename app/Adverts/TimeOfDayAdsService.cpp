@@ -59,7 +59,7 @@ bool TimeOfDayAdsService::CanShowAd() const {
     });
 }
 
-bool TimeOfDayAdsService::PlayAd(Vector3 from, std::function<void()> onFailed) {
+bool TimeOfDayAdsService::PlayAd(std::function<void()> onFailed, std::optional<Vector3> from) {
     if (!CanShowAd()) return false;
     if (!AdService::HasLoadedRewardedAd()) {
         AdService::LoadRewardedAd(); // for the next try
@@ -71,7 +71,7 @@ bool TimeOfDayAdsService::PlayAd(Vector3 from, std::function<void()> onFailed) {
     return AdService::ShowRewardedAd([this, window, from] { AdShown(window, from); }, std::move(onFailed));
 }
 
-void TimeOfDayAdsService::AdShown(const TimeOfDayConfig& window, Vector3 from) {
+void TimeOfDayAdsService::AdShown(const TimeOfDayConfig& window, std::optional<Vector3> from) {
     _shownTimeOfDayAds[window.Id] = Clock::LocalNow();
     ShownAds.Set(_shownTimeOfDayAds);
 

@@ -36,11 +36,11 @@ public:
     const TimeOfDayConfig* GetRemoteConfigForCurrentTime() const;
     bool CanShowAd() const;
     // False when there is none to show or none is loaded; the action runs when it could not be shown after all. Watched
-    // to its end, it pays the window that it was begun in, and the reward flies from that point of the screen.
-    bool PlayAd(Vector3 from, std::function<void()> onFailed);
+    // to its end, it pays the window that it was begun in, and the reward flies from that point or the screen's middle.
+    bool PlayAd(std::function<void()> onFailed = {}, std::optional<Vector3> from = {});
 
 private:
-    void AdShown(const TimeOfDayConfig& window, Vector3 from);
+    void AdShown(const TimeOfDayConfig& window, std::optional<Vector3> from);
 
     std::vector<TimeOfDayConfig> _remoteConfigs;
     std::map<std::string, DateTime> _shownTimeOfDayAds; // local times, by window

@@ -48,7 +48,7 @@ void TimeOfDayDialogController::PlayAd() {
     const auto failed = [note = _notLoadedNote] {
         if (note != nullptr) note->SetActive(true);
     };
-    _notLoadedNote->SetActive(!_timeOfDayAdsService->PlayAd(_picture->Position(), failed));
+    _notLoadedNote->SetActive(!_timeOfDayAdsService->PlayAd(failed, _picture->Position()));
 }
 
 void ShopDialogs::InstantiateTimeOfDayAdsDialog() {

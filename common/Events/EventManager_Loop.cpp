@@ -329,7 +329,10 @@ void EventManager::CheckExpiredEvents() {
     for (const Place place : {Place::Running, Place::Completed, Place::Queued, Place::Pending}) {
         for (const auto& organizer : Organizers(At(place))) {
             if (!organizer->IsPastEndTime()) continue;
-            if (organizer->DialogIsOpen()) return; // the others wait, too
+            if (organizer->DialogIsOpen()) {
+                if (organizer->LeaderboardMode() != nullptr) return; // the others wait for its result, too
+                continue;
+            }
             organizer->ExpireEvent();
             if (organizer->BaseEventData().IsDormant() && !organizer->IsStarted())
                 Take(*organizer);
