@@ -11,6 +11,7 @@
 #include "engine/Graphics/Sprite.h"
 #include "engine/Text/Compare.h"
 #include "engine/UI/Image.h"
+#include "engine/UI/Layout/LayoutGroup.h"
 #include "engine/UI/Text.h"
 #include "player/Features/FeatureLockService.h"
 #include "player/Missions/DailyMissionsService.h"
@@ -86,8 +87,9 @@ void DailyMissionsTaskButton::UpdateState() {
 // The dialog hears of it, and may give this row another mission.
 void DailyMissionsTaskButton::Claim() {
     const std::shared_ptr<DailyMission> mission = _mission;
+    const Vector3 picture = _rewardParent->Position();
     if (mission->Claim())
-        PKXRewardSpawnManager::Instance()->SpawnReward(mission->TaskData().reward, false, {});
+        PKXRewardSpawnManager::Instance()->SpawnReward(mission->TaskData().reward, false, {}, picture);
 }
 
 // The dialog, which unlocks the menu, closes first.
@@ -107,6 +109,7 @@ void DailyMissionsDialogController::OnCreated() {
 void DailyMissionsDialogController::Setup() {
     _puttingAway.Stop();
     _currentDailyMissionButtons.Clear();
+    Fold({}, 0);
     for (const auto& mission : _dailyMissionsService->GetCurrentMissionList())
         _currentDailyMissionButtons.Add(*_taskButtonTemplate, *_taskButtonParent).Setup(mission, [this] {
             CloseDialog();
@@ -161,26 +164,22 @@ void DailyMissionsDialogController::OnMissionUpdated(const DailyMissionUpdatedSi
     UpdateProgress(false);
     _puttingAway.Stop();
     _puttingAway = StartRoutine(PutClaimedAway());
-    if (_dailyMissionsService->CheckForTotalDailyCompletion() &&
+    if (_dailyMissionsService->CheckForTotalDailyCompletion(_allCompleteRewardParent) &&
         std::exchange(_waitingForRewardClaims, false))
         EnableCloseButtons();
 }
 
-// A claimed mission stays in its place until its reward has flown. Then its row folds up, and the others close ranks.
+// A claimed mission stays in its place until its reward has flown, and that of what was claimed soon after it.
 Routine DailyMissionsDialogController::PutClaimedAway() {
-    constexpr float FlightSeconds = 1.9f, FoldSeconds = 0.3f;
-    const float height = _taskButtonTemplate->Owner().GetRect()->Size().y;
-    const auto fold = [height](const std::vector<Ref<DailyMissionsTaskButton>>& rows, float share) {
-        for (DailyMissionsTaskButton* row : rows) {
-            if (row == nullptr) continue;
-            row->Owner().GetRect()->SetHeight(height * (1 - share));
-            row->Owner().SetLocalScale({1, 1 - share, 1});
-        }
-    };
-    std::vector<Ref<DailyMissionsTaskButton>> rows(_currentDailyMissionButtons.begin(),
-                                                   _currentDailyMissionButtons.end());
-    fold(rows, 0); // the claim before may have been cut short
+    constexpr float FlightSeconds = 1.9f;
     co_await Seconds(FlightSeconds);
+    StartRoutine(MoveClaimedDown()); // to its end, whatever is claimed meanwhile
+}
+
+// Their rows fold up, the others close ranks, and they unfold below them.
+Routine DailyMissionsDialogController::MoveClaimedDown() {
+    constexpr float FoldSeconds = 0.3f;
+    Rows rows(_currentDailyMissionButtons.begin(), _currentDailyMissionButtons.end());
     int lastOpen = -1;
     for (const DailyMissionsTaskButton* row : rows) {
         if (!row->Mission().Completed()) lastOpen = std::max(lastOpen, row->Owner().SiblingIndex());
@@ -188,13 +187,32 @@ Routine DailyMissionsDialogController::PutClaimedAway() {
     std::erase_if(rows, [lastOpen](const auto& row) {
         return !row->Mission().Completed() || row->Owner().SiblingIndex() > lastOpen;
     });
-    co_await Tween(FoldSeconds, Easing::In, [&](float share) { fold(rows, share); });
-    fold(rows, 0);
-    UpdateDialogView(false);
+    co_await Tween(FoldSeconds, Easing::In, [&](float share) { Fold(rows, share); });
+    for (DailyMissionsTaskButton* row : rows) {
+        if (row != nullptr) row->Owner().SetAsLastSibling();
+    }
+    co_await Tween(FoldSeconds, Easing::Out, [&](float share) { Fold(rows, 1 - share); });
+}
+
+// The list keeps their room at its end, for the dialog is as large as the list.
+void DailyMissionsDialogController::Fold(const Rows& rows, float share) {
+    const float height = _taskButtonTemplate->Owner().GetRect()->Size().y;
+    auto& list = *_taskButtonParent->GetComponent<LayoutGroup>();
+    Border padding = list.Padding();
+    padding.bottom = padding.top;
+    for (DailyMissionsTaskButton* row : rows) {
+        if (row == nullptr) continue;
+        row->Owner().GetRect()->SetHeight(height * (1 - share));
+        row->Owner().SetLocalScale({1, 1 - share, 1});
+        padding.bottom += height * share;
+    }
+    list.SetPadding(padding);
 }
 
 void DailyMissionsDialogController::OnDailyTasksChanged() {
-    if (IsDialogShowing()) Setup();
+    if (!IsDialogShowing()) return;
+    Setup();
+    Layout::Rebuild(Owner()); // the dialog is as large as its missions need
 }
 
 void MissionDialogs::InstantiateDailyMissionsDialog() {

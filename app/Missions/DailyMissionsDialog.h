@@ -53,12 +53,16 @@ protected:
     void OnCreated() override;
 
 private:
+    using Rows = std::vector<Ref<DailyMissionsTaskButton>>;
+
     void OnMissionUpdated(const DailyMissionUpdatedSignal&);
     void OnDailyTasksChanged();
     // What can be claimed first, what was claimed last.
     std::vector<DailyMissionsTaskButton*> RowsInOrder() const;
     void UpdateProgress(bool newMissions);
     Routine PutClaimedAway();
+    Routine MoveClaimedDown();
+    void Fold(const Rows& rows, float share);
 
     Ref<DailyMissionsTaskButton> _taskButtonTemplate;
     Ref<SceneObject> _taskButtonParent, _allCompleteRewardParent, _tasksCompleteContainer, _timerContainer,

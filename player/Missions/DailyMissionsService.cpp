@@ -136,14 +136,15 @@ void DailyMissionsService::ClearNewMissionsFlag() {
 
 // ---- from one set to the next
 
-bool DailyMissionsService::CheckForTotalDailyCompletion() {
+bool DailyMissionsService::CheckForTotalDailyCompletion(const SceneObject* picture) {
     if (TotalTasks() == 0 || TotalCompletedTasks() < TotalTasks()) return false;
     if (IsSetRewardPaid.Has()) return true;
     IsSetRewardPaid.Set(true);
     const EventRewardParameter reward = _dailyMissionTasks.AllTasksReward;
     PKXGiveReward::Give(reward, "goal", "missionsCompleted");
-    if (auto* flights = RewardFlights::Instance()) flights->Fly(reward);
     if (!TutorialDailyMissionsCompleted()) FinishTutorialSet();
+    if (auto* flights = RewardFlights::Instance())
+        flights->Fly(reward, picture != nullptr ? std::optional(picture->Position()) : std::nullopt);
     return true;
 }
 

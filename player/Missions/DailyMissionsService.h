@@ -56,8 +56,9 @@ public:
 
     // ---- From one set to the next
 
-    // True when all are claimed. The set's reward is then paid, once; one of the first two sets gives way to the next.
-    bool CheckForTotalDailyCompletion();
+    // True when all are claimed. The set's reward is then paid, once, and flies from its picture; one of the first two sets
+    // gives way to the next.
+    bool CheckForTotalDailyCompletion(const SceneObject* picture = nullptr);
     void DailyMissionEndTimeReached();
     void KeepUpWithDay();
     void ResetTasks();

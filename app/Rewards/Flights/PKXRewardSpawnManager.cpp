@@ -134,18 +134,18 @@ void PKXRewardSpawnManager::Fly(const EventRewardParameter& reward, std::optiona
 }
 
 void PKXRewardSpawnManager::SpawnReward(EventRewardType rewardType, int amount, std::string customKey,
-                                        bool useInstantiatedTarget, Action onComplete) {
+                                        bool useInstantiatedTarget, Action onComplete,
+                                        std::optional<Vector3> pos) {
     EventRewardParameter reward = EventRewardParameter::Of(rewardType, amount);
     reward.CustomReward = std::move(customKey);
-    SpawnReward(reward, std::nullopt, nullptr, nullptr, DefaultKey, useInstantiatedTarget,
-                std::move(onComplete));
+    SpawnReward(reward, pos, nullptr, nullptr, DefaultKey, useInstantiatedTarget, std::move(onComplete));
 }
 
 void PKXRewardSpawnManager::SpawnReward(const PKXReward& reward, bool useInstantiatedTarget,
-                                        Action onComplete) {
+                                        Action onComplete, std::optional<Vector3> pos) {
     const std::optional<EventRewardType> kind = PKXGiveReward::ToEventRewardType(reward.RewardType);
     if (!kind) return Log::Error("No fly to target for flying icon.");
-    SpawnReward(*kind, reward.Amount, reward.CustomReward, useInstantiatedTarget, std::move(onComplete));
+    SpawnReward(*kind, reward.Amount, reward.CustomReward, useInstantiatedTarget, std::move(onComplete), pos);
 }
 
 SceneObject* FlyToDestinationHelper::Find(std::string_view customReward) {

@@ -58,8 +58,9 @@ public:
                      SceneObject* rewardParent = nullptr, std::string_view key = DefaultKey,
                      bool useInstantiatedTarget = false, Action onComplete = {});
     void SpawnReward(EventRewardType rewardType, int amount, std::string customKey,
-                     bool useInstantiatedTarget, Action onComplete);
-    void SpawnReward(const PKXReward& reward, bool useInstantiatedTarget, Action onComplete);
+                     bool useInstantiatedTarget, Action onComplete, std::optional<Vector3> pos = {});
+    void SpawnReward(const PKXReward& reward, bool useInstantiatedTarget, Action onComplete,
+                     std::optional<Vector3> pos = {});
 
     // What was bought waits until the store's dialogs are closed.
     void Fly(const EventRewardParameter& reward, std::optional<Vector3> from, SceneObject* target) override;
