@@ -1,6 +1,7 @@
 #include "app/Seasons/Claw/ClawPages.h"
 
 #include "app/Seasons/Pass/SeasonPassView.h"
+#include "common/Menu/MainMenuInputController.h"
 #include "engine/Core/Describe.h"
 #include "engine/UI/Canvas.h"
 #include "player/Inventory/InventoryService.h"
@@ -40,8 +41,11 @@ void ClawPage::OnClawMachineStateChanged(const PrizeClawStateChangeArgs& args) {
     if (args.NewState == PrizeClawState::PendingPrize) StartRoutine(CloseSoon());
 }
 
+// The machine stands behind the capsule until the prize's dialog covers it.
 Routine ClawPage::CloseSoon() {
-    co_await NextFrame();
+    co_await Until([stepsLeft = 60]() mutable {
+        return stepsLeft-- == 0 || !MainMenuInputController::Instance()->IsMainMenuOnHomePage();
+    });
     if (Machine().State() == PrizeClawState::PendingPrize) Close();
 }
 
