@@ -108,6 +108,7 @@ bool TutorialService::IsDue(const TutorialDefinition& tutorial, const std::strin
 void TutorialService::Tick() {
     const MainMenuInputController* input = MainMenuInputController::Instance();
     const PKXMainMenuMetaController* menu = PKXMainMenuMetaController::Instance();
+    if (menu == nullptr) _abandoned.clear(); // they come again after the next level
     if (menu == nullptr || !menu->MainMenuLoaded() || !PopupManager::Instance()->IsTurnOfLessons())
         return _currentPageName.reset();
     if (!Input::Touches().empty()) return; // the finger may be about to open something
