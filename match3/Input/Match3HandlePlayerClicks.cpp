@@ -147,6 +147,7 @@ void Match3HandlePlayerClicks::Fire(Tile& tile) {
     tile.GetPiece()->OnBroken(true, PieceType::NONE, nullptr, nullptr);
     mode.OnInProgressMoveComplete();
     mode.OnMoveComplete(tile.GetPiece(), nullptr, PieceType::NONE);
+    TellTutorial(TutorialGameActionKeys::POWERUP_FIRED);
 }
 
 bool Match3HandlePlayerClicks::ShouldMatchOnClick(const Tile* tile) {

@@ -221,6 +221,17 @@ TEST_F(PlayerClicksTest, ATutorialAllowsWhatItPointsAt) {
     }
 }
 
+TEST_F(PlayerClicksTest, ATutorialGoesOnAsATapFiresAPowerup) {
+    Begin({"GRYPG", "RBoGB", "YPGRY"});
+    PlainPowerups::Add();
+    TutorialManager& tutorials = MakeTutorials(R"({ "ReturnNormalInputControl": true,
+        "TriggerNextStageAction": { "TriggerType": "GAME_ACTION", "GameActionNumber": 6 } })");
+    tutorials.Load("Lesson", false);
+    ASSERT_TRUE(tutorials.IsWaitingForPlayer());
+    Tap(2, 1);
+    EXPECT_FALSE(tutorials.IsWaitingForPlayer());
+}
+
 namespace {
 
 struct Hammer : Consumable {
