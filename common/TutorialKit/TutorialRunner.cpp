@@ -81,6 +81,7 @@ void TutorialStage::Load(const TutorialStageData& data, TutorialComponentFactory
 bool TutorialStage::Show(bool showPostGraphicAnimations) {
     Canvas::UpdateAll(); // targets may have been made in this step
     _screenSize = Screen::Size();
+    _stepsToFit = 40;
     for (TutorialUIElement* element : _elements) {
         if (element->WaitForGraphicAnimation != showPostGraphicAnimations) continue;
         if (!Place(*element) && IsA<TutorialHighlight>(*element)) return false;
@@ -89,13 +90,19 @@ bool TutorialStage::Show(bool showPostGraphicAnimations) {
     return true;
 }
 
-// The targets move when the window changes its shape, and some of them take a few steps over it.
+// The targets move when the window changes its shape, and some of them take a few steps over it. A new powerup still
+// swells as its stage comes: only the highlights follow that, for a hand would begin its way again.
 void TutorialStage::OnLateFrame() {
     if (std::exchange(_screenSize, Screen::Size()) != Screen::Size()) _stepsToFollow = 5;
-    if (_stepsToFollow == 0) return;
-    --_stepsToFollow;
+    const bool followAll = _stepsToFollow > 0;
+    if (!followAll && _stepsToFit == 0) return;
+    _stepsToFollow = std::max(_stepsToFollow - 1, 0);
+    _stepsToFit = std::max(_stepsToFit - 1, 0);
     bool hasMoved = false;
-    for (TutorialUIElement* element : _elements) hasMoved |= element->Owner().IsActive() && Place(*element);
+    for (TutorialUIElement* element : _elements) {
+        if (element->Owner().IsActive() && (followAll || IsA<TutorialHighlight>(*element)))
+            hasMoved |= Place(*element);
+    }
     if (hasMoved) CutHoles();
 }
 

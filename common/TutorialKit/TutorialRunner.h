@@ -67,7 +67,7 @@ private:
     Ref<TutorialDarkBackground> _darkenedBackground;
 
     Vector2 _screenSize;
-    int _stepsToFollow = 0;
+    int _stepsToFollow = 0, _stepsToFit = 0;
 };
 
 // A button of the tutorial itself. Template: TutorialKit/Skip.

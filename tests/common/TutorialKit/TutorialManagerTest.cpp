@@ -65,6 +65,16 @@ TEST_F(OverlayTutorial, AHighlightStaysOnItsTargetWhenTheWindowWidens) {
     EXPECT_TRUE(World::Find<TutorialStage>()->IsOpenAt(target));
 }
 
+TEST_F(OverlayTutorial, AHighlightFitsATargetThatSwellsAsTheStageComes) {
+    SceneObject& play = *World::FindObject("Play");
+    const float width = PointerEvents::ScreenRect(play).width;
+    play.SetLocalScale({1.7f, 1.7f, 1});
+    Begin(R"({ "HighlightInfos": [{ "TargetName": "Play" }] })");
+    play.SetLocalScale({1, 1, 1});
+    game.Steps(2);
+    EXPECT_NEAR(World::Find<TutorialHighlight>()->Holes().front().width, width, 1);
+}
+
 TEST_F(OverlayTutorial, WhatCannotBeShownLocksNobodyIn) {
     for (
         const char* stage : {
