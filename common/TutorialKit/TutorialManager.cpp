@@ -226,6 +226,7 @@ void TutorialManager::ExitFromFailure() {
     _state = TutorialState::FAILED;
     AnalyticsManager::Instance()->SendTutorialSkipped(_tutorial->CustomGameModeName, _tutorial->Name,
                                                       _stageIndex);
+    if (_stage != nullptr) _stage->CleanUp();
     End();
 }
 

@@ -1,5 +1,6 @@
 #include "common/TutorialKit/TutorialRunner.h"
 
+#include "common/Transitions/ScreenFader.h"
 #include "common/TutorialKit/TutorialComponentFactory.h"
 #include "common/TutorialKit/TutorialManager.h"
 #include "engine/Animation/Animator.h"
@@ -66,6 +67,7 @@ void TutorialGraphic::AdvanceTutorial() {
 
 void TutorialStage::Load(const TutorialStageData& data, TutorialComponentFactory& factory,
                          TutorialDarkBackground& darkenedBackground) {
+    if (data.UseDarkenBackground) ScreenFader::Dissolve(0.15f);
     _darkenedBackground = &darkenedBackground;
     darkenedBackground.Init(data.UseDarkenBackground, data.DarkenedBackgroundAlpha);
     const auto add = [&](TutorialUIElement* element) {
@@ -149,6 +151,7 @@ void TutorialStage::Hide() {
 }
 
 void TutorialStage::CleanUp() {
+    ScreenFader::Dissolve(0.15f);
     ToggleDarkenedBackground(false);
     for (TutorialUIElement* element : std::exchange(_elements, {})) element->Owner().Destroy();
     Owner().Destroy();
