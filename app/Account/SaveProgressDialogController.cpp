@@ -11,6 +11,7 @@
 #include "common/Cloud/CloudServiceHandler.h"
 #include "engine/App/Device.h"
 #include "engine/Core/Describe.h"
+#include "engine/UI/Text.h"
 #include "player/Features/RemoteFeatureToggles.h"
 #include "server_client/Handler/NakamaAuthenticator.h"
 #include "server_client/Handler/NakamaHandler.h"
@@ -65,6 +66,9 @@ void SaveProgressDialogController::ShowRows() {
     SetSignInWithGoogleButtonState();
     _facebookRow.Show(FacebookHandler::IsInitialized(), AuthTypes::FACEBOOK,
                       FacebookHandler::IsLoggedIntoFacebook());
+    const bool isSignedIn = _googleRow.IsSignedIn() || _appleRow.IsSignedIn() || _facebookRow.IsSignedIn();
+    _title->SetText(LocalisedText("Account", isSignedIn ? "account" : "save_progress"));
+    _message->SetText(LocalisedText("Account", isSignedIn ? "signed_in" : "save_message"));
 }
 
 void SaveProgressDialogController::OpenDialog() {
@@ -138,6 +142,8 @@ DESCRIBE(SaveProgressDialogController) {
     Field<&Self::_appleRow>();
     Field<&Self::_facebookRow>();
     Field<&Self::_deviceButton>();
+    Field<&Self::_title>();
+    Field<&Self::_message>();
     Operation<&Self::OnSignInWithFacebookButtonClick>();
     Operation<&Self::OnSignOutWithFacebookButtonClick>();
     Operation<&Self::OnSignInWithGoogleButtonClick>();

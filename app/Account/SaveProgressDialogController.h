@@ -41,6 +41,7 @@ private:
         Ref<SceneObject> signIn, signOut;
 
         void Show(bool isSupported, AuthTypes provider, bool isSignedInThere) const;
+        bool IsSignedIn() const { return !signIn->ActiveSelf(); }
     };
 
     void ShowRows();
@@ -51,6 +52,7 @@ private:
 
     Row _googleRow, _appleRow, _facebookRow;
     Ref<SceneObject> _deviceButton;
+    Ref<Text> _title, _message;
 };
 
 }

@@ -62,8 +62,11 @@ void SettingsDialogController::ShowAccount() {
     _saveProgressButton->SetInteractable(goesHome ||
                                          (!DataCollectionManager::IsDataCollectionDisabled() &&
                                           toggles != nullptr && toggles->SocialLoginButtonAndroid));
+    const bool hasAccount = SaveProgressDialogController::IsThirdPartyAuth();
     _saveProgressButton->GetComponentInChildren<Text>(true)->SetText(
-        LocalisedText("Account", goesHome ? "sign_out" : "save_progress"));
+        LocalisedText("Account", goesHome     ? "sign_out"
+                                 : hasAccount ? "account"
+                                              : "save_progress"));
 }
 
 void SettingsDialogController::ToggleMusic(bool isOn) {

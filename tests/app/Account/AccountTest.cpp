@@ -48,7 +48,9 @@ TEST_F(Account, ASignInOutlastsARestartAndCanBeTakenBack) {
         menu
         coins 7777
         tap TopBar/Settings
+        expect SettingsDialog/SaveProgress Your account
         tap SettingsDialog/SaveProgress
+        expect Panel/Message You are signed in. Your progress is saved!
         tap Games/SignOut
         tap Question/Confirm
         wait SignedOut
