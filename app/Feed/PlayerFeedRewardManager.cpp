@@ -27,7 +27,13 @@ void PlayerFeedRewardManager::SpawnCoins(const SceneObject& origin) {
 }
 
 void PlayerFeedRewardManager::ShowCoins(int amount) {
-    StartRoutine(Fly(defaultCoinParent->Position(), InAFlight(amount)));
+    StartRoutine(FlyOverNewPost(InAFlight(amount)));
+}
+
+Routine PlayerFeedRewardManager::FlyOverNewPost(std::vector<Cargo> coins) {
+    constexpr float TimeToSlideIn = 0.4f;
+    co_await Seconds(TimeToSlideIn);
+    co_await Fly(defaultCoinParent->Position(), std::move(coins));
 }
 
 Routine PlayerFeedRewardManager::Fly(Vector3 origin, std::vector<Cargo> coins) {

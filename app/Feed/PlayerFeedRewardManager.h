@@ -17,13 +17,14 @@ public:
     static constexpr int CoinsInAFlight = 5;
 
     void SpawnCoins(const SceneObject& origin);
-    // Some that were paid just now.
+    // Some that were paid for a post, once it has slid in.
     void ShowCoins(int amount);
 
 protected:
     void OnCreated() override;
 
 private:
+    Routine FlyOverNewPost(std::vector<Cargo> coins);
     Routine Fly(Vector3 origin, std::vector<Cargo> coins);
 
     Ref<CoinsHUDView> coinsHUDView;
