@@ -94,6 +94,7 @@ Task<void> ShareButton::Share() {
         PlacementDataExtensions::GetMaxCharacterSize(picture)));
     if (!asked.IsOver()) {
         _sending.reset();
+        if (post) _sent = {};
         _failureNotice->SetActive(!post);
     }
     if (!post) {

@@ -3,6 +3,8 @@
 #include "app/Feed/Editor/PostEditorCollection.h"
 #include "app/Feed/Editor/PostEditorFilterDialog.h"
 #include "app/Feed/Editor/ShareButton.h"
+#include "app/Feed/PlayerFeedPostList.h"
+#include "app/Feed/Post/PlayerFeedPostElement.h"
 #include "engine/Journeys/Sight.h"
 #include "engine/Scene/World.h"
 #include "engine/Text/Format.h"
@@ -231,6 +233,21 @@ TEST_F(PostEditor, WhoMovesASnorbelMeanwhileStillSharesOnce) {
     Hold(Middle("Frame/Picture/Snorbel"), [] { PostEditorCanvas::Instance()->HidePostEditor(); });
     Play("tap Create\ntap Tabs/Snorbels\nsteps 5\nplace Cards/Picture#1 0 0\nsteps 5");
     EXPECT_TRUE(game.CanTap("Share"));
+}
+
+TEST_F(PostEditor, APictureCanBeSharedTwiceAlsoByWhoHoldsASnorbelAsTheAnswerComes) {
+    std::set<std::string> posts;
+    const auto share = [&](const std::function<void()>& meanwhile) {
+        Play("tap Cards/Picture#1\nsteps 5\ntap Share");
+        meanwhile();
+        game.Wait("Card/NewPost");
+        posts.insert(World::Find<PlayerFeedPostList>()->CurrentElement()->PostId());
+    };
+    game.AddSettings(R"({"local": {"server": {"delayMs": 500, "only": "player_feed_create"}}})");
+    share([&] { Hold(Middle("Frame/Picture/Snorbel"), [&] { game.Steps(60); }); });
+    Play("pass 10s\ntap Column/NewPost\ntap Tabs/Snorbels\nsteps 5");
+    share([] {});
+    EXPECT_EQ(posts.size(), 2u);
 }
 
 TEST_F(PostEditor, ANewSnorbelInTheMiddleOfADragBeginsThePostAnew) {
