@@ -1,5 +1,6 @@
 #include "local/Server/Population.h"
 
+#include "common/Values/Lists.h"
 #include "engine/Assets/Assets.h"
 #include "engine/Core/Random.h"
 #include "engine/Text/Format.h"
@@ -37,6 +38,13 @@ const PostArrangement& ArrangementFor(const PostTheme& theme, RandomSource& rand
     return *Pick(lots, random);
 }
 
+// Whoever stands closest is under it.
+bool IsWorn(const PostProp& hat, const PostArrangement& arrangement, const PlacementData& picture) {
+    const auto place = std::ranges::min_element(
+        arrangement.places, {}, [&](const PostPlace& one) { return Distance(one.position, hat.position); });
+    return Contains(Table().hatWearers, picture.Characters[size_t(place - arrangement.places.begin())].Id);
+}
+
 // A theme's Snorbels in one of the arrangements, set down by a hand that is not quite exact. Often the player's
 // favourite is visiting.
 PlacementData Compose(const MadeUpPlayer& player, const std::string& guest, RandomSource& random) {
@@ -68,7 +76,7 @@ PlacementData Compose(const MadeUpPlayer& player, const std::string& guest, Rand
     }
     const bool wearsHats = Happens(0.6f, random);
     for (const PostProp& prop : arrangement.props) {
-        if (prop.sticker == "Hat" && !wearsHats) continue;
+        if (prop.sticker == "Hat" && !(wearsHats && IsWorn(prop, arrangement, picture))) continue;
         PlacedSticker& sticker = picture.Stickers.emplace_back();
         sticker.Id = StickerFor(prop, theme, random);
         sticker.Order = prop.isBehind ? ++behind : ++order;

@@ -79,6 +79,7 @@ DESCRIBE(CohortRules) {
 DESCRIBE(PopulationTable) {
     Field<&Self::players>();
     Field<&Self::themes>();
+    Field<&Self::hatWearers>();
     Field<&Self::arrangements>();
     Field<&Self::regular>();
     Field<&Self::boards>();

@@ -88,6 +88,7 @@ public:
 
     std::vector<MadeUpPlayer> players;
     std::vector<PostTheme> themes;
+    std::vector<std::string> hatWearers; // nobody else has a hat on
     std::vector<PostArrangement> arrangements;
     std::string regular; // a Snorbel who is in the feed several times a day
     std::vector<BoardRules> boards;
