@@ -4,7 +4,7 @@ namespace Engine {
 
 namespace {
 
-constexpr int64_t SameMoment = AudioClip::Rate / 30;
+constexpr int64_t SameMoment = AudioClip::Rate / 20;
 constexpr float EqualShare = 0.4f; // of the equal sound before
 constexpr int MostEqual = 4;
 constexpr float GainStep = 1.0f / 256; // a frame: full volume in 6 ms
