@@ -49,7 +49,7 @@ void EndGameBottomPanel::ShowWinStreak(bool didWin, bool showDescriptionButton,
     // A level without streaks has nothing to show.
     if (WinStreakManager::Instance() == nullptr) _hidePanel = true;
     if (ActiveBar() == nullptr || _hidePanel) return;
-    _hidePanel = ProgressionHandler::Instance()->IsBonusWinStreakLocked(didWin);
+    _hidePanel = ProgressionHandler::Instance()->IsBonusWinStreakLocked(false);
     ShowActiveBar();
     ActiveBar()->InitFromGame(didWin, showDescriptionButton, priorDialogCanvasGroup, false);
 }

@@ -40,7 +40,6 @@ void EndGameAnimation::SetLossText(std::string text) {
 }
 
 void EndGameAnimation::OnDone() {
-    Owner().Destroy();
     if (const auto callback = std::exchange(_callback, nullptr)) callback();
 }
 
