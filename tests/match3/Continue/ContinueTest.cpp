@@ -311,7 +311,7 @@ TEST_F(ContinueTest, ThePassBringsTheMovesWithWhichItWasOrdered) {
 TEST_F(ContinueTest, AStreakOutlivesAContinueAndIsNamedToWhoGivesUp) {
     DeviceStore::SetInt(Common::StatDescriptions::BONUS_WIN_STREAK, 2);
     Begin("", 31);
-    Play("run_out\ntap MoreMoves/Close\nexpect MoreMoves/StreakOfSteps 2");
+    Play("run_out\ntap MoreMoves/Close\nexpect MoreMoves/StreakOfSteps 2/5");
     World::Find<ShowShopEndGameState>()->DoFreeContinue();
     EXPECT_EQ(Moves(), 5);
     EXPECT_EQ(Player().GetNumCoins(), 9000);
