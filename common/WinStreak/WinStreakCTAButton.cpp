@@ -19,7 +19,7 @@ int WinStreakCTAButton::TotalWinStreak() {
 
 void WinStreakCTAButton::Init(bool didWin, std::function<void()> onOpenDialogAction) {
     _onOpenDialogAction = std::move(onOpenDialogAction);
-    _didWin = didWin;
+    _isBehind = didWin;
     _didAnimate = false;
     _fadingScoreText->Owner().SetActive(didWin);
     // An earlier Init may have added it.
@@ -34,20 +34,26 @@ void WinStreakCTAButton::Init(bool didWin, std::function<void()> onOpenDialogAct
     _fadingScoreText->SetText(shown);
 }
 
-// Events end while it is seen.
+int WinStreakCTAButton::ShownStep() const {
+    return std::max(ProgressionHandler::Instance()->GetBonusWinStreak() - int(_isBehind), 0);
+}
+
+// Events end while it is seen. What only the last win has brought is not there yet.
 void WinStreakCTAButton::OnFrame() {
     if (_multiplierTag == nullptr) return;
-    const bool isActive = X2MultiplierTimer::DoesStreakMultiply();
+    const bool isReached = !_isBehind || ShownStep() >= TopStep;
+    const bool isActive = isReached && X2MultiplierTimer::DoesStreakMultiply();
     _multiplierTag->SetActive(isActive);
     if (isActive && _goalImage != nullptr) ShowEventGoal(*_goalImage);
 }
 
 void WinStreakCTAButton::Animate() {
-    if (!_didWin || std::exchange(_didAnimate, true)) return;
+    if (!_isBehind || std::exchange(_didAnimate, true)) return;
     _animator->SetTrigger(ANIMATION_START_TRIGGER_NAME);
 }
 
 void WinStreakCTAButton::OnValueChange() {
+    _isBehind = false;
     SoundManager::TryPlayIfSet(_updateSfx);
     _scoreText->SetText(Format("{0:n0}", TotalWinStreak()));
 }

@@ -12,7 +12,7 @@ class Text;
 namespace Common {
 
 // Shows how many levels the player has won in a row, and opens the dialog about it. After a win it counts one
-// up.
+// up, and what stands around it waits for that.
 class WinStreakCTAButton : public Component {
     DESCRIBED(WinStreakCTAButton, Component)
 public:
@@ -21,6 +21,10 @@ public:
     void Init(bool didWin, std::function<void()> onOpenDialogAction);
     void Animate(); // counts up, once for each Init
     void OnOpenDialog();
+
+    // The bonus streak, as far as it has been counted here.
+    int ShownStep() const;
+    static constexpr int TopStep = 5;
 
     // Called by its animation.
     void OnValueChange();
@@ -40,7 +44,8 @@ private:
     Ref<SceneObject> _multiplierTag;
     Ref<Image> _goalImage;
     std::function<void()> _onOpenDialogAction;
-    bool _didWin = false, _didAnimate = false;
+    bool _isBehind = false; // by the last win
+    bool _didAnimate = false;
 };
 
 }

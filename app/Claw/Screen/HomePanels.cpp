@@ -3,6 +3,7 @@
 #include "common/GameModes/GameModeSettings.h"
 #include "common/Menu/MainMenuMetaController.h"
 #include "common/Progression/InGameStats.h"
+#include "common/WinStreak/WinStreakCTAButton.h"
 #include "engine/Animation/Tween.h"
 #include "engine/Core/Describe.h"
 #include "engine/UI/Text.h"
@@ -23,12 +24,10 @@ protected:
         ClawMachineService::OnStateChanged().Add(*this, [this](const StateChangeArgs&) { Refresh(); });
         Refresh();
     }
+    void Refresh() { SetVisible(ClawMachineStateExtensions::LevelButtonVisible(_clawMachine->State())); }
     virtual void SetVisible(bool visible) = 0;
 
     ClawMachineService* _clawMachine = nullptr;
-
-private:
-    void Refresh() { SetVisible(ClawMachineStateExtensions::LevelButtonVisible(_clawMachine->State())); }
 };
 
 // The level button with the stars towards the next pull. After a won level it waits for the star, fills its bar, and
@@ -122,29 +121,35 @@ private:
     Ref<SceneObject> _livesPanel;
 };
 
-// The win streak: locked, on its way, or at its height.
+// The win streak: locked, on its way, or at its height. It follows its flame.
 class WinStreakPanelController : public HomePanel {
     DESCRIBED(WinStreakPanelController, HomePanel)
 protected:
     void SetVisible(bool visible) override {
-        constexpr int MultiplierThreshold = 5;
         PKXProgressionHandler& player = *PKXProgressionHandler::Instance();
         const bool isLocked = player.IsBonusWinStreakLocked(false);
-        const int streak = isLocked ? 0 : player.GetBonusWinStreak();
-        const bool isAtHeight = streak >= MultiplierThreshold;
+        _step = _flame->ShownStep();
+        const int streak = isLocked ? 0 : _step;
+        const bool isAtHeight = streak >= WinStreakCTAButton::TopStep;
         _button->SetActive(visible);
         _activeMultiplierOverlay->SetActive(isAtHeight);
+        _rays->SetActive(isAtHeight);
         _background->SetActive(!isAtHeight);
         _winStreakLocked->SetActive(isLocked);
         _winStreakPanel->SetActive(!isLocked && !isAtHeight);
         _winStreakUnlockLevelText->SetArguments(
             {GameModeSettings::GetSettings<Match3GameSettings>("Match3")->MinWinStreakLevel + 1});
-        _winStreakAmountText->SetText(Format("{0}/{1}", streak, MultiplierThreshold));
+        _winStreakAmountText->SetText(Format("{0}/{1}", streak, WinStreakCTAButton::TopStep));
         for (int i = 0; SceneObject * marker : _streakMarkers) marker->SetActive(!isAtHeight && i++ < streak);
+    }
+    void OnFrame() override {
+        if (_flame->ShownStep() != _step) Refresh();
     }
 
 private:
-    Ref<SceneObject> _button, _winStreakPanel, _winStreakLocked, _activeMultiplierOverlay, _background;
+    Ref<WinStreakCTAButton> _flame;
+    int _step = 0;
+    Ref<SceneObject> _button, _winStreakPanel, _winStreakLocked, _activeMultiplierOverlay, _rays, _background;
     Ref<Text> _winStreakAmountText, _winStreakUnlockLevelText;
     std::vector<Ref<SceneObject>> _streakMarkers;
 };
@@ -165,10 +170,12 @@ DESCRIBE(LivesPanelController) {
 }
 
 DESCRIBE(WinStreakPanelController) {
+    Field<&Self::_flame>("flame");
     Field<&Self::_button>("button");
     Field<&Self::_winStreakPanel>("winStreakPanel");
     Field<&Self::_winStreakLocked>("winStreakLocked");
     Field<&Self::_activeMultiplierOverlay>("activeMultiplierOverlay");
+    Field<&Self::_rays>("rays");
     Field<&Self::_background>("background");
     Field<&Self::_winStreakAmountText>("winStreakAmountText");
     Field<&Self::_winStreakUnlockLevelText>("winStreakUnlockLevelText");
