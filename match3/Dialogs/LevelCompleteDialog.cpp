@@ -9,7 +9,6 @@
 #include "common/WinStreak/WinStreakMultiplierUI.h"
 #include "engine/Animation/Animator.h"
 #include "engine/Core/Describe.h"
-#include "engine/Graphics/Sprite.h"
 #include "engine/Localisation/LocalisedText.h"
 #include "engine/Scene/World.h"
 #include "engine/UI/Image.h"
@@ -41,10 +40,11 @@ void LevelCompleteDialog::OpenDialog(const std::string&) {
     if (_levelText != nullptr) {
         const GameModeMatch3* mode = GameModeMatch3::Instance();
         const bool isVariant =
-            !GameModeRuntimeManager::Instance().GameModeVariant.empty() && _variantSprite != nullptr;
+            !GameModeRuntimeManager::Instance().GameModeVariant.empty() && _variantPrize != nullptr;
         if (isVariant) {
             _levelText->SetText(LocalisedText(_variantName));
-            for (Image* prize : _prizeImages) prize->SetSprite(_variantSprite.Get());
+            _variantPrize->Owner().SetActive(true);
+            for (Image* prize : _prizeImages) prize->SetSprite(_variantPrize->GetSprite());
         } else if (mode->IsInRandomMode()) {
             _levelText->SetText(LocalisedText(_randomModeName));
         } else {
@@ -110,7 +110,7 @@ DESCRIBE(LevelCompleteDialog) {
     Field<&Self::_levelText>();
     Field<&Self::_levelPrefix>();
     Field<&Self::_variantName>();
-    Field<&Self::_variantSprite>();
+    Field<&Self::_variantPrize>();
     Field<&Self::_prizeImages>();
     Field<&Self::_randomModeName>();
     Field<&Self::_randomModeStarHue>();

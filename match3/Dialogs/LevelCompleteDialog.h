@@ -10,7 +10,6 @@ class WinStreakMultiplierUI;
 namespace Engine {
 class Animator;
 class Image;
-struct Sprite;
 class Text;
 }
 
@@ -44,9 +43,10 @@ private:
     Ref<Button> _xButton, _continueButton;
     Ref<Text> _levelText;
     std::string _levelPrefix, _randomModeName; // texts by name; the prefix has a place for the number
-    // A level of a variant, such as an area's bonus level, has no number and brings no star.
+    // A level of a variant, such as an area's bonus level, has no number and brings no star but a prize of its own:
+    // an unseen image, which may choose its picture as it is switched on.
     std::string _variantName;
-    Ref<Sprite> _variantSprite;
+    Ref<Image> _variantPrize;
     float _randomModeStarHue = 0;         // the levels after the last one bring stars of another colour
     std::vector<Ref<Image>> _prizeImages; // of each celebration
     Ref<CounterUI> _coins;                // that the level has brought
