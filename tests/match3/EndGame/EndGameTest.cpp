@@ -271,3 +271,13 @@ TEST_F(EndGameTest, TheStreakGrowsBelowTheResult) {
     EXPECT_EQ(panel->FindChild("Content/Steps/Text")->GetComponent<Text>()->GetText(), "1/5");
     EXPECT_FALSE(panel->FindChild("Content/Gift")->ActiveSelf());
 }
+
+TEST_F(EndGameTest, UntilStreaksCountTheResultSaysNothingOfThem) {
+    Begin(1);
+    player->SetLevelsCompleted("Match3", 29);
+    mode->EndGame(true);
+    StepTo("Fanfare");
+    Tap();
+    World::Steps(180);
+    EXPECT_FALSE(LevelCompleteDialog::Instance()->Owner().FindChild("BottomPanelClone")->ActiveSelf());
+}
