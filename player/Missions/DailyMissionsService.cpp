@@ -142,7 +142,7 @@ bool DailyMissionsService::CheckForTotalDailyCompletion(const SceneObject* pictu
     IsSetRewardPaid.Set(true);
     const EventRewardParameter reward = _dailyMissionTasks.AllTasksReward;
     PKXGiveReward::Give(reward, "goal", "missionsCompleted");
-    if (!TutorialDailyMissionsCompleted()) FinishTutorialSet();
+    if (!TutorialDailyMissionsCompleted()) FinishTutorialSet(); // the next set may move the picture
     if (auto* flights = RewardFlights::Instance())
         flights->Fly(reward, picture != nullptr ? std::optional(picture->Position()) : std::nullopt);
     return true;
