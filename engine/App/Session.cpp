@@ -344,11 +344,13 @@ void Session::NoticeSleep() {
 
 void Session::Shoot(const std::string& file) {
     OpenWindow(true);
+    const auto frame = std::make_shared<Bitmap>(); // a frame that is kept back fills it later, for nobody
     if (_steps != _options.steps) {
+        Drawing::Window()->Capture([frame](const Bitmap& seen) { *frame = seen; });
         Drawing::SetSkipped(false);
         World::Step();
     }
-    Insist([&file] { return Drawing::Screenshot(file); });
+    Insist([&] { return frame->pixels.empty() ? Drawing::Screenshot(file) : frame->WritePng(file); });
 }
 
 }
