@@ -3,6 +3,7 @@
 #include "common/Items/BoosterToggle.h"
 #include "common/Items/ItemShopPopup.h"
 #include "common/Progression/ProgressionHandler.h"
+#include "engine/Animation/Animator.h"
 #include "engine/Core/Describe.h"
 #include "engine/Localisation/LocalisedText.h"
 #include "engine/Scene/World.h"
@@ -43,7 +44,7 @@ void TryAgainDialog::ShowLives() {
     const bool areEndless = !player.HasInfiniteTimeExpired(Common::StatDescriptions::INFINITE_LIVES_END_TIME);
     _endlessLives->SetActive(areEndless);
     _livesLeft->SetActive(!areEndless);
-    _lostLife->SetActive(!player.WasLevelFree());
+    _lostLife->SetBool("LOST", !player.WasLevelFree() && player.GetNumLives() <= _livesAfterLoss);
     _livesLeftText->SetArguments({player.GetNumLives()});
 }
 
@@ -84,6 +85,7 @@ int TryAgainDialog::GetCurrentLevel(const std::string& gameMode) {
 void TryAgainDialog::Show(std::function<void()> tryAgainCallback, std::function<void()> cancelCallback) {
     _tryAgainCallback = std::move(tryAgainCallback);
     _cancelCallback = std::move(cancelCallback);
+    _livesAfterLoss = ProgressionHandler::Instance()->GetNumLives();
     if (_levelText != nullptr) {
         const GameModeMatch3& mode = *GameModeMatch3::Instance();
         _levelText->SetText(LocalisedText(mode.IsInRandomMode() ? _randomModeName : _levelPrefix));

@@ -8,6 +8,7 @@ class BoosterShopPopup;
 class BoosterToggle;
 }
 namespace Engine {
+class Animator;
 class CanvasGroup;
 class Image;
 class Text;
@@ -62,7 +63,7 @@ private:
     Ref<Button> _tryAgainButton, _cancelButton;
     Ref<Text> _levelText;
     Ref<SceneObject> _endlessLives, _livesLeft; // one of them is shown
-    Ref<SceneObject> _lostLife;                 // "-1"
+    Ref<Animator> _lostLife;                    // its heart is grey, with "-1", while LOST
     Ref<Text> _livesLeftText;
     std::string _levelPrefix, _randomModeName; // texts by name; the prefix has a place for the number
     Ref<TryAgainGoal> _goalTemplate;
@@ -77,7 +78,7 @@ private:
     bool _useOffsetForDefaultWinStreakUI = false;
     float _yOffsetWithAlternateWinStreakUI = 0;
 
-    int _currLevel = 0;
+    int _currLevel = 0, _livesAfterLoss = 0;
     std::function<void()> _tryAgainCallback, _cancelCallback;
 };
 
