@@ -2,6 +2,7 @@
 
 #include "common/LevelMenu/InGameSettingsMenuController.h"
 #include "common/LevelMenu/QuitInfoPanel.h"
+#include "common/Transitions/ScreenFader.h"
 #include "engine/Animation/Animator.h"
 #include "engine/Core/Describe.h"
 
@@ -40,6 +41,7 @@ bool QuitPanelController::ChangeToPanel(ViewPanelState targetState) {
 
 void QuitPanelController::OnQuitClick() {
     if (_viewPanelState == ViewPanelState::NONE || _viewPanelState == ViewPanelState::QUIT) return;
+    ScreenFader::Dissolve(0.15f);
     for (int next = int(_viewPanelState) + 1; next < int(ViewPanelState::QUIT); next++) {
         if (ChangeToPanel(ViewPanelState(next))) return;
     }
