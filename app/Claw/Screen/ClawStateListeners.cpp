@@ -39,7 +39,8 @@ private:
     ClawMachineService* _clawMachine = nullptr;
 };
 
-// Clears the stage: its group fades in the listed states, and while a new magnet is shown.
+// Clears the stage: its group fades in the listed states, and while a new magnet is shown. Between two pulls it stays
+// away.
 class OnClawMachineStateHider : public Component {
     DESCRIBED(OnClawMachineStateHider, Component)
 protected:
@@ -60,7 +61,9 @@ protected:
 
 private:
     bool IsHidden() const {
-        return _magnetActivated || std::ranges::count(_hideUiStates, _clawMachine->State()) > 0;
+        const ClawMachineState state = _clawMachine->State();
+        const bool isBetweenPulls = state == StarAnimations && _canvasGroup->Alpha() == 0;
+        return _magnetActivated || isBetweenPulls || std::ranges::count(_hideUiStates, state) > 0;
     }
 
     Ref<CanvasGroup> _canvasGroup;

@@ -24,7 +24,11 @@ protected:
         ClawMachineService::OnStateChanged().Add(*this, [this](const StateChangeArgs&) { Refresh(); });
         Refresh();
     }
-    void Refresh() { SetVisible(ClawMachineStateExtensions::LevelButtonVisible(_clawMachine->State())); }
+    void Refresh() {
+        const ClawMachineState state = _clawMachine->State();
+        if (state == ClawMachineState::PendingPull) return; // it fades with its page
+        SetVisible(ClawMachineStateExtensions::LevelButtonVisible(state));
+    }
     virtual void SetVisible(bool visible) = 0;
 
     ClawMachineService* _clawMachine = nullptr;
