@@ -127,6 +127,7 @@ Routine NewCharacterDialog::Fly() {
 }
 
 Routine NewCharacterDialog::FlyIntoIndex(Ref<SceneObject> card) {
+    ScreenFader::Dissolve(0.15f); // the Snorbel becomes a card
     SnorbelsRewardItemUI& tag = *Instantiate(*_flyToTargetUISnorbelTag, _rewardParent.Get());
     tag.SetupSnorbel(_characterResource->Sprite, true, _characterSource, _characterSourceDescription);
     co_await FlyTo(*tag.GetComponent<FlyToTargetUI>(), *card);
