@@ -1,6 +1,7 @@
 #include "common/Dialogs/DialogMotion.h"
 
 #include "common/Sound/SoundManager.h"
+#include "common/Transitions/ScreenFader.h"
 #include "engine/Animation/Animator.h"
 #include "engine/Core/Describe.h"
 #include "engine/Time/Clock.h"
@@ -41,6 +42,7 @@ SceneObject* Afterimage::TouchedAt(Vector3 world) const {
 
 void Afterimage::OnFrame() {
     Canvas::OnFrame();
+    _isInPicture |= ScreenFader::IsApplicationFadingIn();
     if (_closed != nullptr) _closed->Follow(); // the window may change its size
     if (_closed != nullptr && _closed->Owner().IsActive()) return;
     if (_aloneSeconds == 0) SetSortingOrder(SortingOrder() + 1); // also over the dialog that takes its place
@@ -48,7 +50,7 @@ void Afterimage::OnFrame() {
 }
 
 void Afterimage::Draw(Painter& painter, const Engine::Camera* camera) {
-    if (_closed != nullptr) _closed->Draw(painter, camera);
+    if (_closed != nullptr && !_isInPicture) _closed->Draw(painter, camera);
 }
 
 DESCRIBE(DialogMotion) {

@@ -32,7 +32,8 @@ private:
 };
 
 // Draws a canvas that is switched off, and stops the touches that would have met it. Where the dialog is destroyed
-// there is nothing left to draw, but the second tap of a quick finger still ends here.
+// there is nothing left to draw, but the second tap of a quick finger still ends here. While the screen dissolves, the
+// dialog stands in that picture, and nowhere else.
 class Afterimage : public Canvas {
     DESCRIBED(Afterimage, Canvas)
 public:
@@ -47,6 +48,7 @@ private:
     static constexpr float Longest = 0.25f; // after it was left alone
 
     Ref<Canvas> _closed;
+    bool _isInPicture = false;
     float _aloneSeconds = 0;
 };
 
