@@ -6,6 +6,7 @@
 #include "app/Rewards/Icons/RewardIconRegistry.h"
 #include "app/Toasts/DailyMissionToast.h"
 #include "app/Widgets/TimerText.h"
+#include "common/Transitions/ScreenFader.h"
 #include "engine/Animation/Tween.h"
 #include "engine/Core/Describe.h"
 #include "engine/Graphics/Sprite.h"
@@ -211,6 +212,7 @@ void DailyMissionsDialogController::Fold(const Rows& rows, float share) {
 
 void DailyMissionsDialogController::OnDailyTasksChanged() {
     if (!IsDialogShowing()) return;
+    ScreenFader::Dissolve(0.15f);
     Setup();
     Layout::Rebuild(Owner()); // the dialog is as large as its missions need
 }
