@@ -24,6 +24,7 @@ public:
     void OnClick();
 
     const Sprite* AvatarSprite() const;
+    Image* AvatarImage() const { return _avatarImage; }
     const std::string& AvatarType() const { return _avatarType; }
     SceneObject* AvatarRectTransform() const { return _avatarRectTransform; }
 

@@ -53,17 +53,11 @@ void SquadPointLeaderboardEntry::SetRankView(const std::string& rankText, bool i
                : LeaderboardRankSpritePair::Find(_backingLibrary, LeaderboardRank::DEFAULT));
 }
 
-void SquadPointLeaderboardEntry::SetAvatar(Task<Ref<Sprite>> avatar) {
-    ShowAvatar(this, std::move(avatar));
-}
-
-Task<void> SquadPointLeaderboardEntry::ShowAvatar(Ref<SquadPointLeaderboardEntry> self,
-                                                  Task<Ref<Sprite>> avatar) {
-    const Ref<Sprite> sprite = co_await avatar;
-    if (self == nullptr) co_return;
-    self->_avatar->UpdateSprite(sprite);
-    self->_profileButton->click.Add(self.Get(), &SquadPointLeaderboardEntry::OpenProfileDialog);
-    self->_profileButton->SetInteractable(true);
+Routine SquadPointLeaderboardEntry::ShowAvatar(Task<Ref<Sprite>> avatar) {
+    co_await Arrival(_avatar->AvatarImage(), avatar);
+    _avatar->UpdateSprite(co_await avatar);
+    _profileButton->click.Add(this, &SquadPointLeaderboardEntry::OpenProfileDialog);
+    _profileButton->SetInteractable(true);
 }
 
 void SquadPointLeaderboardEntry::OpenProfileDialog() {

@@ -27,11 +27,11 @@ public:
                   const Sprite* avatarSprite, bool isUser, const Sprite* userBackingSprite);
     void SetRankView(const std::string& rankText, bool isUser, const Sprite* userBackingSprite);
     // When it has come, the row leads to the player's profile.
-    void SetAvatar(Task<Ref<Sprite>> avatar);
+    void SetAvatar(Task<Ref<Sprite>> avatar) { StartRoutine(ShowAvatar(std::move(avatar))); }
     void OpenProfileDialog();
 
 private:
-    static Task<void> ShowAvatar(Ref<SquadPointLeaderboardEntry> self, Task<Ref<Sprite>> avatar);
+    Routine ShowAvatar(Task<Ref<Sprite>> avatar);
 
     Ref<Image> _backingImage, _goalIcon;
     std::vector<LeaderboardRankSpritePair> _backingLibrary;

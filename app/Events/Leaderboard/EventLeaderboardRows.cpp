@@ -77,6 +77,7 @@ void PKXEventLeaderboardEntry::SetEntry(const LeaderboardInfo& info, const Look&
 }
 
 Routine PKXEventLeaderboardEntry::ShowAvatar(Task<Ref<Sprite>> avatar) {
+    co_await Arrival(_avatar, avatar);
     Picture(_avatar, co_await avatar);
     _profileButton->SetEnabled(true);
 }

@@ -21,6 +21,13 @@ void LeaderboardEntry::SetEntry(const LeaderboardInfo& info) {
     Owner().SetActive(true);
 }
 
+Routine LeaderboardEntry::Arrival(Ref<Image> place, AnyTask picture) {
+    constexpr int LongestSteps = 15;
+    place->SetEnabled(false);
+    for (int step = 0; step < LongestSteps && picture.IsRunning(); step++) co_await NextFrame();
+    place->SetEnabled(true);
+}
+
 void EventLeaderboardEntry::SetEntry(const LeaderboardInfo& info, const Look& look) {
     Owner().SetActive(true);
     _isUser = look.isUser;

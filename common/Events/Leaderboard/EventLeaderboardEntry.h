@@ -39,6 +39,9 @@ public:
     void Hide() { Owner().SetActive(false); }
 
 protected:
+    // A picture's place is empty while the picture is on its way, unless that takes long.
+    static Routine Arrival(Ref<Image> place, AnyTask picture);
+
     Ref<Text> _rank, _username, _score;
 };
 
