@@ -35,15 +35,16 @@ void WatchAdsEventDialog::UpdateWatchAdButtonState() {
 void WatchAdsEventDialog::OnWatchAdsButtonPressed() {
     const auto* event = As<WatchAdsEventOrganizer>(Organizer());
     if (event == nullptr) return CloseDialog();
-    // What was watched counts, whatever has become of the dialog and its event.
+    // What was watched counts, whatever has become of the dialog and its event. It counts once the dialog has closed: the
+    // icon tells of it as the film lands.
     EventPurchases::ShowRewardedAd("incrementalRewardAd", _playButton->Owner(),
                                    [self = Ref(this), eventID = _eventID, step = event->StepAfterOneMore()] {
+                                       if (self != nullptr) self->CloseDialog();
                                        if (BaseEventOrganizer* organizer =
                                                EventManager::FindOrganizer(eventID))
                                            organizer->UpdateEventProgress_Manual();
                                        else if (step)
                                            EventPurchases::PayWithoutEvent(*step, "");
-                                       if (self != nullptr) self->CloseDialog();
                                    });
 }
 
