@@ -1,6 +1,7 @@
 #include "app/Profile/ChangeNameDialog.h"
 
 #include "app/Profile/Wording/BadWordFilterService.h"
+#include "common/Transitions/ScreenFader.h"
 #include "common/Values/TextUtility.h"
 #include "engine/Core/Describe.h"
 #include "engine/Core/Log.h"
@@ -90,6 +91,11 @@ Routine ChangeNameDialog::Submit() {
     SetActiveMessage(MessageType::Success);
     co_await Seconds(TimeToRead);
     CloseDialog();
+}
+
+void ChangeNameDialog::CloseDialog() {
+    ScreenFader::Dissolve(0.15f);
+    Owner().SetActive(false);
 }
 
 void ChangeNameDialog::SetActiveMessage(MessageType type) {

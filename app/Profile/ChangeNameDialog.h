@@ -28,7 +28,7 @@ public:
     void SetActiveMessage(MessageType type);
     void SetCloseButtonVisible(bool visible);
     void SetSubmitButtonVisible(bool visible);
-    void CloseDialog() { Owner().SetActive(false); }
+    void CloseDialog();
 
 protected:
     void OnEnabled() override;

@@ -1,6 +1,7 @@
 #include "app/Profile/EditProfileDialog.h"
 
 #include "app/Profile/ChangeNameDialog.h"
+#include "common/Transitions/ScreenFader.h"
 #include "engine/Container/Container.h"
 #include "engine/Core/Describe.h"
 #include "engine/Core/Log.h"
@@ -19,6 +20,16 @@ void AvatarSelectionButton::Initialize(const std::string& avatarName, const Spri
     label->SetText(avatarName);
     avatarImage->SetSprite(avatarSprite);
     _onClick = std::move(buttonClickCallback);
+}
+
+void EditProfileDialog::OpenDialog() {
+    ScreenFader::Dissolve(0.15f);
+    Owner().SetActive(true);
+}
+
+void EditProfileDialog::CloseDialog() {
+    ScreenFader::Dissolve(0.15f);
+    Owner().SetActive(false);
 }
 
 void EditProfileDialog::OnEnabled() {
@@ -63,6 +74,7 @@ void EditProfileDialog::Mark(std::string_view avatarName) {
 }
 
 void EditProfileDialog::OpenChangeNameDialog() {
+    ScreenFader::Dissolve(0.15f);
     changeNameDialog->Owner().SetActive(true);
     if (std::exchange(_playingTutorial, false)) changeNameDialog->SetCloseButtonVisible(false);
 }

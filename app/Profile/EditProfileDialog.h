@@ -32,7 +32,7 @@ private:
 };
 
 // The panel where the player chooses one of his Snorbels as his avatar, which counts at once, and from which he gets to
-// his name. It is shown by activating its object. Template: Profile/Edit.
+// his name. Template: Profile/Edit.
 class EditProfileDialog : public Component {
     DESCRIBED(EditProfileDialog, Component)
 public:
@@ -41,7 +41,8 @@ public:
     // Tries once more, for a choice that the server has not taken.
     void SaveAvatarAndClose();
     void OpenChangeNameDialog();
-    void CloseDialog() { Owner().SetActive(false); }
+    void OpenDialog();
+    void CloseDialog();
 
     void SetCloseButtonVisible(bool visible) { closeButton->SetActive(visible); }
     void ConfirmAvatarButtonVisible(bool visible) { saveButton->SetActive(visible); }

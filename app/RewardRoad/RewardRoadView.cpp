@@ -57,7 +57,7 @@ void RewardRoadView::UpdateText() {
 }
 
 void RewardRoadView::OnProfileButtonClick() {
-    if (auto* profile = World::Find<EditProfileDialog>(true)) return profile->Owner().SetActive(true);
+    if (auto* profile = World::Find<EditProfileDialog>(true)) return profile->OpenDialog();
     Log::Warning("EditProfileDialog not found in scene");
 }
 

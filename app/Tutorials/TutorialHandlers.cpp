@@ -140,7 +140,7 @@ Routine TutorialOpenPopupHandler::StartTutorial(TutorialCanvas&, ResourceService
         if (auto* pass = World::Find<SeasonPassView>(true)) pass->OpenSeasonPass();
         break;
     case TutorialPopups::Profile:
-        if (auto* profile = World::Find<EditProfileDialog>(true)) profile->Owner().SetActive(true);
+        if (auto* profile = World::Find<EditProfileDialog>(true)) profile->OpenDialog();
         break;
     case TutorialPopups::None:
         break;
@@ -152,7 +152,7 @@ Routine TutorialProfilePopupHandler::StartTutorial(TutorialCanvas&, ResourceServ
                                                    const TutorialStepDefinition*) {
     auto* profile = World::Find<EditProfileDialog>(true);
     if (profile == nullptr) co_return;
-    profile->Owner().SetActive(true);
+    profile->OpenDialog();
     profile->ConfirmAvatarButtonVisible(true);
     profile->SetCloseButtonVisible(false);
     profile->DisplayingTutorial();
