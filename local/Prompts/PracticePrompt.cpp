@@ -1,5 +1,6 @@
 #include "local/Prompts/PracticePrompt.h"
 
+#include "common/Transitions/ScreenFader.h"
 #include "engine/Core/Describe.h"
 
 namespace Local {
@@ -12,6 +13,7 @@ Task<bool> PracticePrompt::Ask(const PracticePrompt& source) {
 
 void PracticePrompt::Answer(bool agrees) {
     _isAgreed = agrees;
+    ScreenFader::Dissolve(0.15f);
     Owner().Destroy();
 }
 
