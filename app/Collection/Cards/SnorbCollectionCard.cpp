@@ -174,6 +174,8 @@ void SnorbCollectionCard::OnEnabled() {
     if (_signalBus == nullptr) return;
     _signalBus->On<SeasonPassUpdatedSignal>().Add(this, &Self::OnSeasonPassUpdated);
     _signalBus->On<SeenCharactersUpdated>().Add(this, &Self::OnSeen);
+    // Its Snorbel may have been looked at on another tab.
+    if (_seenService->SeenCharacters().contains(characterId)) Show(newLabel, false);
 }
 
 void SnorbCollectionCard::OnDisabled() {
