@@ -50,15 +50,15 @@ void SeasonPassClaims::Present(const SeasonRewardDescription& reward, const Ches
     auto* dialogs = RewardDialogs::Instance();
     if (dialogs == nullptr) return;
     if (chest != nullptr) {
-        HideSeasonPassCommand().Execute();
-        const auto back = [](auto...) { GoToSeasonPassCommand().Execute(); };
         if (FeatureFlags::ShowCommonChestForSeasonPassRewards) {
-            dialogs->InstantiateCommonRewardChestDialog(OnlyToShow(*chest), back, {});
+            dialogs->InstantiateCommonRewardChestDialog(OnlyToShow(*chest), {}, {});
         } else {
-            dialogs->InstantiateRewardChestDialog(OnlyToShow(*chest), back, {});
+            dialogs->InstantiateRewardChestDialog(OnlyToShow(*chest), {}, {});
         }
     } else if (reward.IsUnlockReward()) {
-        HideSeasonPassCommand().Execute();
+        // A Snorbel flies into the index.
+        if (EventRewardParameterExtensions::IsSnorbelsReward(reward.EventRewardParameter))
+            HideSeasonPassCommand().Execute();
         _openNewItemDialog->Execute(reward.EventRewardParameter, [this] {
             PlayActivateTutorialIfDue();
             GoToSeasonPassCommand().Execute();
