@@ -24,6 +24,7 @@ protected:
 
 private:
     void Accelerate();
+    void StayAboveNext();
     float GetDistToPieceCollision() const;
 
     Ref<Piece> _piece;

@@ -101,6 +101,30 @@ TEST_F(BoardTest, FallsBriskly) {
 }
 
 // Under a lid nothing comes from a spawner, yet what is there still falls.
+// The topmost is at full speed already when those below it begin to fall.
+TEST_F(BoardTest, FallingPiecesNeverCoverEachOther) {
+    for (const Map& map : {Map{"B", "_", "_", "_", "_", "G", "Y", "R", "P"},
+                           Map{"B", "_", "_", "_", "G", "Y", "#", "R", "P"}}) {
+        Load(map);
+        World::Steps(16);
+        At(0, 0).GetPiece()->OnBroken(false, PieceType::NONE, nullptr, nullptr);
+        float leastDistance = 1;
+        for (int step = 0; step < 90; step++) {
+            World::Step();
+            std::vector<float> heights;
+            for (const Piece* piece : World::FindAll<Piece>()) {
+                if (piece->IsFalling() || piece->IsAtRest())
+                    heights.push_back(piece->Owner().LocalPosition().y);
+            }
+            std::ranges::sort(heights);
+            for (size_t i = 1; i < heights.size(); i++)
+                leastDistance = std::min(leastDistance, heights[i] - heights[i - 1]);
+        }
+        EXPECT_GT(leastDistance, 0.85f);
+        World::Shutdown();
+    }
+}
+
 TEST_F(BoardTest, DoesNotRestWhileAClosedPartSinks) {
     for (const Map& map :
          {Map{"XXX", "GRB", "BGR", "_RB"}, Map{"XXX", "XGX", "___"}, Map{"XX", "GB", "#R", "_G"}}) {
