@@ -16,12 +16,14 @@ void MovesRemainingUI::OnFrame() {
     GameModeMatch3* mode = GameModeMatch3::Instance();
     if (mode == nullptr || !mode->IsLoaded()) return;
     const int moves = mode->GetMovesRemaining();
+    if (_animator != nullptr) {
+        const bool isLow = moves > 0 && moves <= mode->GameSettings().LowMovesValue;
+        _animator->SetBool("LOW", isLow && mode->HasGoalsRemaining());
+    }
     if (std::exchange(_shown, moves) == moves) return;
     _text->Owner().SetActive(true);
     _text->SetText(std::to_string(moves));
-    if (_animator == nullptr) return;
-    _animator->SetTrigger("CHANGED");
-    _animator->SetBool("LOW", moves > 0 && moves <= mode->GameSettings().LowMovesValue);
+    if (_animator != nullptr) _animator->SetTrigger("CHANGED");
 }
 
 Vector3 MovesRemainingUI::GetPosition() const {

@@ -22,7 +22,7 @@ protected:
 private:
     static inline InstanceSlot<MovesRemainingUI> _instance;
     Ref<Text> _text;
-    Ref<Animator> _animator; // beats while few are left, and with each that goes
+    Ref<Animator> _animator; // beats while few are left for the goals, and with each that goes
     int _shown = -1;
 };
 

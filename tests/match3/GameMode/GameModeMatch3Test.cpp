@@ -122,6 +122,20 @@ TEST_F(GameModeTest, TheCharacterGetsNervousAtExactlyFiveMoves) {
     }
 }
 
+TEST_F(GameModeTest, TheLastMovesAreRedUntilTheGoalsAreMet) {
+    Start(R"({ "_goalType": 2, "_threshold": 3 })", R"(, "TotalMoves": 5)");
+    const Text& number = *MovesRemainingUI::Instance()->Owner().FindChild("Number")->GetComponent<Text>();
+    const Color red = number.GetColor();
+    Move();
+    for (int step = 0; step < 30; step++) {
+        World::Step();
+        ASSERT_EQ(number.GetColor(), red) << step;
+    }
+    Count(GoalType::GEMS_BLUE, 3);
+    World::Steps(2);
+    EXPECT_NE(number.GetColor(), red);
+}
+
 TEST_F(GameModeTest, ARetryBeginsEverythingAnew) {
     Start(R"({ "_goalType": 2, "_threshold": 3 }, { "_goalType": 3, "_threshold": 3 })",
           R"(, "TotalMoves": 9)");
