@@ -100,7 +100,6 @@ TEST_F(BoardTest, FallsBriskly) {
     EXPECT_LE(Settle(), 80);
 }
 
-// Under a lid nothing comes from a spawner, yet what is there still falls.
 // The topmost is at full speed already when those below it begin to fall.
 TEST_F(BoardTest, FallingPiecesNeverCoverEachOther) {
     for (const Map& map : {Map{"B", "_", "_", "_", "_", "G", "Y", "R", "P"},
@@ -125,6 +124,7 @@ TEST_F(BoardTest, FallingPiecesNeverCoverEachOther) {
     }
 }
 
+// Under a lid nothing comes from a spawner, yet what is there still falls.
 TEST_F(BoardTest, DoesNotRestWhileAClosedPartSinks) {
     for (const Map& map :
          {Map{"XXX", "GRB", "BGR", "_RB"}, Map{"XXX", "XGX", "___"}, Map{"XX", "GB", "#R", "_G"}}) {
