@@ -277,6 +277,19 @@ void TutorialDarkBackground::Init(bool show, float alpha) {
     _holes.clear();
 }
 
+void TutorialDarkBackground::SetHoles(std::vector<std::pair<Rect, float>> holes) {
+    constexpr float Near = 4;
+    const auto join = [](std::set<float>& edges, float edge) {
+        const auto known = edges.upper_bound(edge - Near);
+        return known != edges.end() && *known < edge + Near ? *known : *edges.insert(edge).first;
+    };
+    Edges edges;
+    for (auto& [hole, clearness] : holes)
+        hole = Between({join(edges.x, hole.x), join(edges.y, hole.y)},
+                       {join(edges.x, hole.Right()), join(edges.y, hole.Top())});
+    _holes = std::move(holes);
+}
+
 namespace {
 
 constexpr float CornerRadius = 26;

@@ -111,8 +111,8 @@ class TutorialDarkBackground : public Graphic {
     DESCRIBED(TutorialDarkBackground, Graphic)
 public:
     void Init(bool show, float alpha);
-    // Each with how clear it is.
-    void SetHoles(std::vector<std::pair<Rect, float>> holes) { _holes = std::move(holes); }
+    // Each with how clear it is. Edges that nearly meet become one.
+    void SetHoles(std::vector<std::pair<Rect, float>> holes);
     void ToggleActive(bool active) { Owner().SetActive(active); }
     bool GetActiveState() const { return Owner().ActiveSelf(); }
     void Draw(Painter& painter, Color visible) override;

@@ -2,6 +2,7 @@
 
 #include "common/TutorialKit/TutorialManager.h"
 #include "match3/Board/Board.h"
+#include "match3/Collection/FlyToUIParent.h"
 
 namespace Match3 {
 
@@ -11,7 +12,9 @@ void TellTutorial(TutorialGameActionKeys action) {
     // Pieces that have just landed may match: it rests when it still does after the next look for matches.
     tutorial->TriggerNextStage(int(action), [wasAtRest = false]() mutable {
         const Board* board = Board::Instance();
-        const bool isAtRest = board != nullptr && board->IsBoardAtRest();
+        const FlyToUIParent* flights = FlyToUIParent::Instance();
+        const bool isAtRest =
+            board != nullptr && board->IsBoardAtRest() && (flights == nullptr || !flights->HasChildren());
         return std::exchange(wasAtRest, isAtRest) && isAtRest;
     });
 }

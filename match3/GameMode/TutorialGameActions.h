@@ -13,7 +13,7 @@ enum class TutorialGameActionKeys {
     POWERUP_FIRED, // by a tap, and still at work
 };
 
-// Tells the tutorial, if there is one. It goes on when the board rests.
+// Tells the tutorial, if there is one. It goes on when the board rests and nothing flies to the goals.
 void TellTutorial(TutorialGameActionKeys action);
 
 }
