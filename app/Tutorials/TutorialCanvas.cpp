@@ -2,6 +2,8 @@
 
 #include "app/Rewards/Icons/PKXRewardIcon.h"
 #include "common/Dialogs/BasePopupDialogController.h"
+#include "common/Menu/HorizontalPageSwipingScrollRect.h"
+#include "common/Transitions/ScreenFader.h"
 #include "common/Values/TextUtility.h"
 #include "engine/Core/Describe.h"
 #include "engine/Core/Log.h"
@@ -17,6 +19,21 @@
 #include "engine/View/Screen.h"
 
 namespace Snorb {
+
+constexpr float FadeSeconds = 0.15f;
+
+// What comes and goes does so gently. What moves meanwhile, sliding pages or what a finger drags, would be seen twice.
+static void Dissolve(const Component& panel) {
+    const auto* pages = World::Find<HorizontalPageSwipingScrollRect>();
+    const bool isMoving = pages != nullptr && !pages->IsSwipeSettled();
+    if (!isMoving && CanvasGroup::AlphaOf(panel.Owner()) == 1) ScreenFader::Dissolve(FadeSeconds);
+}
+
+static void Show(const Component& panel, bool shown) {
+    if (panel.Owner().ActiveSelf() == shown) return;
+    Dissolve(panel);
+    panel.Owner().SetActive(shown);
+}
 
 // ---- the frame
 
@@ -57,7 +74,8 @@ void TutorialGuideContainer::Enable(Color backgroundColor, TutorialButton& tutor
     using Helper = TutorialPointerDirectionHelper;
     guidePivot->SetLocalScale({float(Helper::GetScaleMultiplier(target->PointerDirection)), 1, 1});
     guidePivot->SetLocalEulerAngles({0, 0, float(Helper::GetRotation(target->PointerDirection))});
-    Owner().SetActive(true);
+    GetComponent<CanvasGroup>()->SetShown(true);
+    Show(*this, true);
     Image* image = target->Framed().GetComponent<Image>();
     const bool isMasked = target->ShouldUseMasking && image != nullptr && image->GetSprite() != nullptr;
     frame->Cover(isMasked);
@@ -95,7 +113,7 @@ void TutorialGuideContainer::Lift(Image& image) {
 }
 
 void TutorialGuideContainer::Disable() {
-    Owner().SetActive(false);
+    Show(*this, false);
     target = nullptr;
 }
 
@@ -108,6 +126,7 @@ void TutorialGuideContainer::OnDisabled() {
 void TutorialGuideContainer::OnLateFrame() {
     if (target == nullptr) return;
     // The player may have left its page; the step waits a while for it to come back.
+    if (!target->IsShown()) Dissolve(*this);
     GetComponent<CanvasGroup>()->SetShown(target->IsShown());
     const Rect hole = target->OnScreen();
     frame->Surround(hole);
@@ -126,6 +145,10 @@ void TutorialDragContainer::SetDragActive(bool active) {
 // How far the hand has come stands in its animation's offset, from 0 to 1.
 void TutorialDragContainer::OnLateFrame() {
     TutorialGuideContainer::OnLateFrame();
+    const bool isDragging = _isDragging && _isDragging();
+    _visibility = MoveTowards(_visibility, isDragging ? 0 : 1, float(Clock::StepSeconds()) / FadeSeconds);
+    CanvasGroup& group = *GetComponent<CanvasGroup>();
+    group.SetAlpha(group.Alpha() * _visibility);
     const Ways ways = _ways && Target() != nullptr ? _ways() : Ways();
     if (ways.empty()) return;
     const float share = guidePivot->Children().front()->LocalPosition().y;
@@ -144,6 +167,7 @@ bool TutorialDragContainer::IsTargetCovered() const {
 
 Routine TutorialDragContainer::Fade() {
     co_await Seconds(tutorialDragWaitTime);
+    Dissolve(*this);
     ToggleGuideVisible(false);
     frame->Tint({0, 0, 0, 0});
 }
@@ -162,7 +186,7 @@ void TutorialNarrativeContainer::Enable(const std::string& narrative, Color back
     background->SetColor(backgroundColor);
     imageToShow->SetSprite(additionalSprite);
     imageToShow->Owner().SetActive(additionalSprite != nullptr);
-    Owner().SetActive(true);
+    Show(*this, true);
     if (objectToShow != nullptr) shownObject = Instantiate(*objectToShow, {.parent = objectToShowParent});
 }
 
@@ -174,7 +198,7 @@ void TutorialNarrativeContainer::SetHighlight(Color highlightBackgroundColor,
 }
 
 void TutorialNarrativeContainer::Disable() {
-    Owner().SetActive(false);
+    Show(*this, false);
     if (shownObject != nullptr) shownObject->Destroy();
 }
 
@@ -210,8 +234,12 @@ void TutorialGiveSnorbelsContainer::Enable(Color backgroundColor, const Sprite* 
     background->SetColor(backgroundColor);
     amountText->Owner().SetActive(amount > 1);
     amountText->SetText("x" + ToText(amount));
-    Owner().SetActive(true);
+    Show(*this, true);
     flyRewardHelper->Setup(characterSprite, std::move(onComplete));
+}
+
+void TutorialGiveSnorbelsContainer::Disable() {
+    Show(*this, false);
 }
 
 DESCRIBE(TutorialFrame) {

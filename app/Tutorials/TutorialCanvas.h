@@ -65,6 +65,8 @@ public:
     void SetDragActive(bool active);
     // In place of one gesture on the target, its hand goes these ways in turn.
     void Lead(std::function<Ways()> ways) { _ways = std::move(ways); }
+    // While that holds, hand and dark are out of the player's way.
+    void FadeWhile(std::function<bool()> isDragging) { _isDragging = std::move(isDragging); }
 
 protected:
     bool IsTargetCovered() const override;
@@ -75,6 +77,8 @@ private:
 
     float tutorialDragWaitTime = 2;
     std::function<Ways()> _ways;
+    std::function<bool()> _isDragging;
+    float _visibility = 1;
     size_t _turn = 0;
     float _share = 0; // of the way
 };
@@ -137,7 +141,7 @@ class TutorialGiveSnorbelsContainer : public Component {
 public:
     void Enable(Color backgroundColor, const Sprite* characterSprite, int amount,
                 std::function<void()> onComplete);
-    void Disable() { Owner().SetActive(false); }
+    void Disable();
 
 private:
     Ref<Image> background;

@@ -187,6 +187,7 @@ Routine TutorialSnorbFeedDragHandler::Run() {
     hand.Enable(_step->BackgroundColor, *_button);
     const GiveBack closeButton = HideCloseButton(view);
     hand.SetDragActive(!cards->Active());
+    hand.FadeWhile([cards] { return cards != nullptr && cards->Active(); });
     co_await WaitFor([cards] { return cards == nullptr || cards->AnyCharacterPlaced(); });
     hand.Disable();
 }
@@ -204,6 +205,7 @@ Routine TutorialPlayerFeedDragHandler::Run() {
     hand.Enable(_step->BackgroundColor, *_button);
     hand.SetDescriptionText(dynamic_cast<const TutorialPlayerFeedDragDefinition*>(_step)->LocalizationKey);
     hand.SetDragActive(!swipes->IsDragging());
+    hand.FadeWhile([swipes] { return swipes != nullptr && swipes->IsDragging(); });
     allowSnorbels(false);
     const GiveBack snorbels{[allowSnorbels] { allowSnorbels(true); }};
     co_await Until([list] { return list == nullptr || !list->IsAwaitingFirstPage(); });

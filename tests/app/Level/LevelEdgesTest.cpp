@@ -12,6 +12,7 @@
 #include "engine/View/Screen.h"
 #include "match3/Board/Board.h"
 #include "match3/Board/Tile.h"
+#include "match3/Collection/FlyToUIParent.h"
 #include "match3/EndGame/EndGameManager.h"
 #include "match3/GameMode/GameModeMatch3.h"
 #include "player/Inventory/InventoryService.h"
@@ -167,6 +168,12 @@ TEST_F(LevelEdges, ClosingTheWindowAsksAlsoDuringALesson) {
     WaitForTutorial(game);
     EXPECT_TRUE(AndroidBackButtonController::AskWhetherToLeaveLevel());
     game.Tap("InGameSettingsScreen/Leave");
+}
+
+TEST_F(LevelEdges, ALessonGoesOnOnceTheGoalsHaveBeenCounted) {
+    MakePlayer(0);
+    FollowTutorial(game);
+    EXPECT_FALSE(FlyToUIParent::Instance()->HasChildren());
 }
 
 // However he leaves, and once.

@@ -163,6 +163,23 @@ TEST_F(MenuTutorials, AGestureUnderADialogGivesWay) {
     Play("gone MenuTutorial/CraftDrag");
 }
 
+TEST_F(MenuTutorials, HandAndDarkAreAwayWhileASnorbelIsHeld) {
+    Define({R"("ForceDisable": true, "Steps": [
+        { "Type": "TutorialSnorbFeedDragDefinition", "Object": { "TutorialButtonId": "EditorCards" } }])"});
+    Play("player 20\nmenu\ntap Tabs/Posts\ntap Create\ntap Tabs/Snorbels\nlesson 0\nwait MenuTutorial/Drag");
+    const Vector2 card = game.Reach("StripCard#1");
+    Input::FeedTouch(0, TouchPhase::Began, card);
+    game.Steps(1);
+    for (const auto& [phase, up, isShown] : {std::tuple(TouchPhase::Moved, 600.f, false),
+                                             {TouchPhase::Moved, 40.f, false},
+                                             {TouchPhase::Ended, 40.f, true}}) {
+        Input::FeedTouch(0, phase, card + Vector2(0, up));
+        game.Steps(15);
+        EXPECT_EQ(game.Sees("MenuTutorial/Drag"), isShown) << up;
+    }
+    Play("place StripCard#1 0 0\nlearnt 0");
+}
+
 TEST_F(MenuTutorials, StepsOpenTheirScreens) {
     Define({R"("ForceDisable": true, "Steps": [{ "Type": "TutorialSeasonPassOpenPurchasePopupDefinition" }])",
             R"("ForceDisable": true, "Steps": [{ "Type": "TutorialOpenProfilePopupDefinition" }])"});
