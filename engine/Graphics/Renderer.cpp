@@ -193,6 +193,7 @@ void Renderer::Draw(const Texture* texture, Blend blend, const std::vector<Verte
     const size_t firstVertex = _vertices.size(), firstIndex = _indices.size();
     _vertices.insert(_vertices.end(), vertices.begin(), vertices.end());
     if (_software && texture) {
+        RoundRectangles(firstVertex, indices);
         for (size_t i = 0; i < indices.size(); i += 3)
             AddTriangle(*texture, firstVertex, {indices[i], indices[i + 1], indices[i + 2]});
     } else {
@@ -202,6 +203,25 @@ void Renderer::Draw(const Texture* texture, Blend blend, const std::vector<Verte
         {texture, blend, _clip, int(_vertices.size() - firstVertex), int(_indices.size() - firstIndex)});
 }
 
+static bool IsUpright(const Vertex& a, const Vertex& b, const Vertex& c) {
+    return (a.x == b.x || b.x == c.x || c.x == a.x) && (a.y == b.y || b.y == c.y || c.y == a.y);
+}
+
+// SDL's software renderer cuts off parts of a pixel. Upright rectangles with a common side meet at whole ones.
+void Renderer::RoundRectangles(size_t first, const std::vector<int>& indices) {
+    const auto corner = [&](size_t i) -> Vertex& { return _vertices[first + size_t(indices[i])]; };
+    for (size_t i = 0; i + 5 < indices.size(); i += 3) {
+        if (indices[i] != indices[i + 3] || indices[i + 2] != indices[i + 4] ||
+            !IsUpright(corner(i), corner(i + 1), corner(i + 2)) ||
+            !IsUpright(corner(i), corner(i + 2), corner(i + 5)))
+            continue;
+        for (const size_t k : {i, i + 1, i + 2, i + 5}) {
+            corner(k).x = std::round(corner(k).x);
+            corner(k).y = std::round(corner(k).y);
+        }
+    }
+}
+
 // SDL's software renderer counts in 32 bits: what is too large for that is drawn in quarters. Upright
 // rectangles of one colour stay whole, since it copies them.
 void Renderer::AddTriangle(const Texture& texture, size_t first, std::array<int, 3> corners) {
@@ -209,12 +229,10 @@ void Renderer::AddTriangle(const Texture& texture, size_t first, std::array<int,
         std::array{_vertices[first + size_t(corners[0])], _vertices[first + size_t(corners[1])],
                    _vertices[first + size_t(corners[2])]};
     const auto color = [](const Vertex& vertex) { return std::tie(vertex.r, vertex.g, vertex.b, vertex.a); };
-    const bool isUpright =
-        (a.x == b.x || b.x == c.x || c.x == a.x) && (a.y == b.y || b.y == c.y || c.y == a.y);
     const float furthest = std::max(std::max({a.u, b.u, c.u}) * float(texture._width),
                                     std::max({a.v, b.v, c.v}) * float(texture._height));
     const float size = std::abs((b.x - a.x) * (c.y - a.y) - (b.y - a.y) * (c.x - a.x)) * furthest;
-    const bool isCopied = isUpright && color(a) == color(b) && color(b) == color(c);
+    const bool isCopied = IsUpright(a, b, c) && color(a) == color(b) && color(b) == color(c);
     AddQuarters(first, corners, isCopied ? 0 : size);
 }
 

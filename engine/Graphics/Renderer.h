@@ -120,6 +120,7 @@ private:
     };
 
     void Create(Texture& texture, const Bitmap* image);
+    void RoundRectangles(size_t first, const std::vector<int>& indices);
     void AddTriangle(const Texture& texture, size_t first, std::array<int, 3> corners);
     void AddQuarters(size_t first, std::array<int, 3> corners, float size);
     int AddMiddle(size_t first, int from, int to);
