@@ -11,6 +11,7 @@
 #include "app/Boot/Server/NakamaSnorbKey.h"
 #include "app/Navigation/AccountDialogs.h"
 #include "app/Notifications/LocalNotificationService.h"
+#include "app/Toasts/ToastService.h"
 #include "common/Cloud/CloudServiceHandler.h"
 #include "common/Progression/ProgressionHandler.h"
 #include "common/Sound/SoundManager.h"
@@ -51,6 +52,7 @@ void SettingsDialogController::ShowAccount() {
         const std::string id = server != nullptr ? server->GetUserId() : "";
         id.empty() ? _nakamaIdText->SetText(LocalisedText("Account", "no_connection"))
                    : _nakamaIdText->SetText(id);
+        _nakamaIdText->GetComponentInParent<Button>()->SetInteractable(!id.empty());
         _nakamaIdText->Owner().Parent()->SetActive(server != nullptr);
     }
     // Who only goes back to the computer's own game needs neither a server nor a sign-in.
@@ -121,7 +123,12 @@ void SettingsDialogController::Logout() {
     if (auto* handler = GooglePlayGamesHandler::Instance()) handler->HandleLogout(false, false);
 }
 
+void SettingsDialogController::TellCopied() {
+    _toastService->ShowToast(LocalisedText("Account", "copied").Text());
+}
+
 DESCRIBE(SettingsDialogController) {
+    Inject(&Self::_toastService);
     Field<&Self::_musicToggle>();
     Field<&Self::_sfxToggle>();
     Field<&Self::_vibrationToggle>();
@@ -143,6 +150,7 @@ DESCRIBE(SettingsDialogController) {
     Operation<&Self::OnSignInWithFacebookButtonClick>();
     Operation<&Self::OnDeleteAccountButtonClick>();
     Operation<&Self::Logout>();
+    Operation<&Self::TellCopied>();
 }
 
 }

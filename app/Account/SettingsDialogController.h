@@ -10,6 +10,8 @@ class Text;
 
 namespace Snorb {
 
+class ToastService;
+
 // The player's switches, who he is to the server, and the ways to help, to an account and to its end. It keeps
 // nothing itself.
 class SettingsDialogController : public BasePopupDialogController {
@@ -29,6 +31,7 @@ public:
     void OnSignInWithFacebookButtonClick();
     void OnDeleteAccountButtonClick();
     void Logout();
+    void TellCopied(); // the player's number
 
 private:
     void ShowSwitches();
@@ -38,6 +41,7 @@ private:
     Ref<Button> _saveProgressButton;
     Ref<SceneObject> _supportButton, _privacyPolicyButton;
     Ref<Text> _nakamaIdText, _analyticsIdText; // either may be missing
+    ToastService* _toastService = nullptr;
 };
 
 }

@@ -9,7 +9,7 @@ namespace Snorb {
 
 SHOWCASE(TextToast) {
     EnterMenu(driver);
-    Service<ToastService>().ShowToast("Your player number was copied.");
+    Service<ToastService>().ShowToast("Your player number is copied.");
 }
 
 SHOWCASE(MissionToast) {

@@ -33,6 +33,14 @@ protected:
 
 }
 
+TEST_F(Account, WhoCopiesHisNumberIsTold) {
+    EnterMenu(game, 5);
+    Play(R"(
+        tap TopBar/Settings
+        tap SettingsDialog/Id
+        expect TextToast/Message Your player number is copied.)");
+}
+
 TEST_F(Account, ASignInOutlastsARestartAndCanBeTakenBack) {
     PlaySignedIn();
     Play("restart");
