@@ -114,6 +114,13 @@ TEST_F(PainterTest, BordersKeepTheirSizeUnlessTheyDoNotFit) {
     EXPECT_EQ(At(narrow, 14, 11), Black);
 }
 
+TEST_F(PainterTest, NeighboursMeetBetweenPixelsToo) {
+    const Bitmap image = Draw([&] {
+        for (int i = 0; i < 10; i++) painter.Draw(*quarters, {10 + 7.3f * float(i), 10.4f, 7.3f, 9.3f}, {});
+    });
+    for (int x = 10; x < 83; x++) EXPECT_NE(At(image, x, 12), Black) << x;
+}
+
 TEST_F(PainterTest, TilesRepeatAndTheLastIsCut) {
     Sprite plain = *quarters;
     plain.border = {};
