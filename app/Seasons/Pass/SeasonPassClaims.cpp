@@ -56,9 +56,7 @@ void SeasonPassClaims::Present(const SeasonRewardDescription& reward, const Ches
             dialogs->InstantiateRewardChestDialog(OnlyToShow(*chest), {}, {});
         }
     } else if (reward.IsUnlockReward()) {
-        // A Snorbel flies into the index.
-        if (EventRewardParameterExtensions::IsSnorbelsReward(reward.EventRewardParameter))
-            HideSeasonPassCommand().Execute();
+        if (reward.IsCharacterReward()) HideSeasonPassCommand().Execute(); // he flies into the index
         _openNewItemDialog->Execute(reward.EventRewardParameter, [this] {
             PlayActivateTutorialIfDue();
             GoToSeasonPassCommand().Execute();
