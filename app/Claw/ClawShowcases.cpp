@@ -42,7 +42,7 @@ SHOWCASE(ClawReady) {
 SHOWCASE(ClawPull) {
     EnterWithPull(driver, 3, 1);
     driver.Tap("Claw/Pull");
-    driver.Steps(100);
+    driver.Steps(40);
 }
 
 SHOWCASE(ClawMagnet) {
