@@ -28,7 +28,7 @@ Task<InitializationModule::Result> InitializeUnloadScene::InitializeInternal() {
     while (entrance.IsAwaited()) co_await NextFrame();
     LoadingManager* loading = LoadingManager::Instance();
     if (loading == nullptr) co_return Result::Error;
-    ScreenFader::Dissolve(0.15f);
+    ScreenFader::Dissolve();
     loading->UnloadScene(_sceneName, {});
     co_await InitializeLoadScene::WaitForScenes();
     co_return Result::Initialized;

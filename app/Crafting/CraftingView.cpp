@@ -14,7 +14,7 @@ void CraftingView::OnCreated() {
 }
 
 void CraftingView::Open(std::string_view characterName) {
-    ScreenFader::Dissolve(0.15f);
+    ScreenFader::Dissolve();
     _craftingPageCanvas->SetEnabled(true);
     _craftingCharacterCollection->Initialize();
     _craftingCharacterCollection->FilterCardsByCharacter(characterName);
@@ -22,7 +22,7 @@ void CraftingView::Open(std::string_view characterName) {
 
 void CraftingView::Close() {
     if (_craftingService->State() > CraftingMachineState::CanCraft) return;
-    if (IsOpen()) ScreenFader::Dissolve(0.15f);
+    if (IsOpen()) ScreenFader::Dissolve();
     _craftingPageCanvas->SetEnabled(false);
     _craftingCharacterCollection->Initialize();
     _craftingCharacterCollection->DropCardsToCome();

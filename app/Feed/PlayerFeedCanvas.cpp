@@ -41,7 +41,7 @@ bool PlayerFeedCanvas::IsFeedVisible() const {
 }
 
 void PlayerFeedCanvas::SetShown(bool shown) {
-    if (IsFeedVisible() != shown) ScreenFader::Dissolve(0.15f);
+    if (IsFeedVisible() != shown) ScreenFader::Dissolve();
     _isAside = false;
     GetComponent<Canvas>()->SetEnabled(shown);
     playerFeedPage->SetActive(shown);

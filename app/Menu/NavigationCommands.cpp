@@ -103,7 +103,7 @@ std::function<void()> StepAside() {
     const auto openDialogs = BasePopupDialogController::HideAll();
     HidePlayerFeedCommand().Execute();
     return [openDialogs, page = MainMenuInputController::Instance()->CurrentPage()] {
-        ScreenFader::Dissolve(0.15f);
+        ScreenFader::Dissolve();
         TurnTo(page);
         ShowPlayerFeedCommand().Execute();
         openDialogs();

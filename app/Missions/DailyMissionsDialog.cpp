@@ -212,7 +212,7 @@ void DailyMissionsDialogController::Fold(const Rows& rows, float share) {
 
 void DailyMissionsDialogController::OnDailyTasksChanged() {
     if (!IsDialogShowing()) return;
-    ScreenFader::Dissolve(0.15f);
+    ScreenFader::Dissolve();
     Setup();
     Layout::Rebuild(Owner()); // the dialog is as large as its missions need
 }

@@ -94,7 +94,7 @@ Routine ChangeNameDialog::Submit() {
 }
 
 void ChangeNameDialog::CloseDialog() {
-    ScreenFader::Dissolve(0.15f);
+    ScreenFader::Dissolve();
     Owner().SetActive(false);
 }
 

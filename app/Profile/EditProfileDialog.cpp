@@ -23,12 +23,12 @@ void AvatarSelectionButton::Initialize(const std::string& avatarName, const Spri
 }
 
 void EditProfileDialog::OpenDialog() {
-    ScreenFader::Dissolve(0.15f);
+    ScreenFader::Dissolve();
     Owner().SetActive(true);
 }
 
 void EditProfileDialog::CloseDialog() {
-    ScreenFader::Dissolve(0.15f);
+    ScreenFader::Dissolve();
     Owner().SetActive(false);
 }
 
@@ -74,7 +74,7 @@ void EditProfileDialog::Mark(std::string_view avatarName) {
 }
 
 void EditProfileDialog::OpenChangeNameDialog() {
-    ScreenFader::Dissolve(0.15f);
+    ScreenFader::Dissolve();
     changeNameDialog->Owner().SetActive(true);
     if (std::exchange(_playingTutorial, false)) changeNameDialog->SetCloseButtonVisible(false);
 }

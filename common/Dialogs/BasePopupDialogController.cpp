@@ -114,7 +114,7 @@ void BasePopupDialogController::DestroyDialog(bool enableMainMenuInput) {
     if (IsDialogShowing()) Hide();
     if (DialogMotion* motion = GetComponent<DialogMotion>()) {
         motion->Follow();
-        if (motion->IsClosing()) ScreenFader::Dissolve(0.15f); // it will not be there to fold away
+        if (motion->IsClosing()) ScreenFader::Dissolve(); // it will not be there to fold away
     }
     MainMenuInputController* menu = MainMenuInputController::Instance();
     if (enableMainMenuInput && menu != nullptr) menu->EnableMainMenuInput();

@@ -41,7 +41,7 @@ bool QuitPanelController::ChangeToPanel(ViewPanelState targetState) {
 
 void QuitPanelController::OnQuitClick() {
     if (_viewPanelState == ViewPanelState::NONE || _viewPanelState == ViewPanelState::QUIT) return;
-    ScreenFader::Dissolve(0.15f);
+    ScreenFader::Dissolve();
     for (int next = int(_viewPanelState) + 1; next < int(ViewPanelState::QUIT); next++) {
         if (ChangeToPanel(ViewPanelState(next))) return;
     }

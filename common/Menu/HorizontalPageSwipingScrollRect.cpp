@@ -178,7 +178,7 @@ void Pager::GoToPage(int nextPage) {
 
 void Pager::GoToPageImmediate(int nextPage, bool playSound) {
     if (!BeginJump(nextPage)) return;
-    ScreenFader::Dissolve(0.15f);
+    ScreenFader::Dissolve();
     _slide.Stop();
     OnPageChangeFocus();
     Place(RestOf(_currentPage));

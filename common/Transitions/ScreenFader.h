@@ -32,7 +32,7 @@ public:
     static void FadeInApplication(float seconds = 0.5f);
     // Lets the next screen come through a picture of this one. Does nothing while the app is hidden. The first in a step
     // counts.
-    static void Dissolve(float seconds);
+    static void Dissolve(float seconds = 0.15f);
 
     static bool IsApplicationVisible();
     static bool IsApplicationHidden();

@@ -67,7 +67,7 @@ void TutorialGraphic::AdvanceTutorial() {
 
 void TutorialStage::Load(const TutorialStageData& data, TutorialComponentFactory& factory,
                          TutorialDarkBackground& darkenedBackground) {
-    if (data.UseDarkenBackground) ScreenFader::Dissolve(0.15f);
+    if (data.UseDarkenBackground) ScreenFader::Dissolve();
     _darkenedBackground = &darkenedBackground;
     darkenedBackground.Init(data.UseDarkenBackground, data.DarkenedBackgroundAlpha);
     const auto add = [&](TutorialUIElement* element) {
@@ -151,7 +151,7 @@ void TutorialStage::Hide() {
 }
 
 void TutorialStage::CleanUp() {
-    ScreenFader::Dissolve(0.15f);
+    ScreenFader::Dissolve();
     ToggleDarkenedBackground(false);
     for (TutorialUIElement* element : std::exchange(_elements, {})) element->Owner().Destroy();
     Owner().Destroy();

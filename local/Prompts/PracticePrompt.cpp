@@ -13,7 +13,7 @@ Task<bool> PracticePrompt::Ask(const PracticePrompt& source) {
 
 void PracticePrompt::Answer(bool agrees) {
     _isAgreed = agrees;
-    ScreenFader::Dissolve(0.15f);
+    ScreenFader::Dissolve();
     Owner().Destroy();
 }
 

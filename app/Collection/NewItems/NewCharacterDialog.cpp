@@ -100,7 +100,7 @@ void NewCharacterDialog::NewCharacterParticles() {
 void NewCharacterDialog::CloseDialog() {
     if (!IsDialogShowing() || std::exchange(_isLeaving, true)) return;
     if (_crafted || (!_new && !_isFromCapsule)) {
-        ScreenFader::Dissolve(0.15f);
+        ScreenFader::Dissolve();
         return Finish();
     }
     if (SnorbdexPage* page = _new ? World::Find<SnorbdexPage>() : nullptr) {
@@ -127,7 +127,7 @@ Routine NewCharacterDialog::Fly() {
 }
 
 Routine NewCharacterDialog::FlyIntoIndex(Ref<SceneObject> card) {
-    ScreenFader::Dissolve(0.15f); // the Snorbel becomes a card
+    ScreenFader::Dissolve(); // the Snorbel becomes a card
     SnorbelsRewardItemUI& tag = *Instantiate(*_flyToTargetUISnorbelTag, _rewardParent.Get());
     tag.SetupSnorbel(_characterResource->Sprite, true, _characterSource, _characterSourceDescription);
     co_await FlyTo(*tag.GetComponent<FlyToTargetUI>(), *card);

@@ -41,7 +41,7 @@ bool PostEditorCanvas::IsVisible() const {
 }
 
 void PostEditorCanvas::SetShown(bool shown) {
-    ScreenFader::Dissolve(0.15f);
+    ScreenFader::Dissolve();
     GetComponent<Canvas>()->SetEnabled(shown);
     postEditorPage->SetActive(shown);
 }

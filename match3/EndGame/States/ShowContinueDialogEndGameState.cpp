@@ -134,7 +134,7 @@ void ShowContinueDialogEndGameState::OnPurchaseOffer(const Offer& offer, bool is
 // ---- going on
 
 void ShowContinueDialogEndGameState::DoContinue(bool isCarousel) {
-    ScreenFader::Dissolve(0.15f);
+    ScreenFader::Dissolve();
     GameModeBase& mode = *GameModeBase::Instance();
     // Nothing stays open over the board.
     if (PremiumPassUnlockDialog* pass = PremiumPassUnlockDialog::Instance()) pass->HideDialog();
