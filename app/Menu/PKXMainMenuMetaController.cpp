@@ -10,6 +10,7 @@
 #include "common/Hud/CurrencyHUDViews.h"
 #include "common/Menu/MainMenuInputController.h"
 #include "common/Popups/PopupManager.h"
+#include "common/Progression/PaidMoves.h"
 #include "common/Rewards/Views/RewardUIManager.h"
 #include "engine/App/App.h"
 #include "engine/Core/Describe.h"
@@ -71,7 +72,7 @@ bool PKXMainMenuMetaController::KeepsPlayerWaiting() const {
 Routine PKXMainMenuMetaController::OnSceneLoadUpdateUI() {
     const PopupManager::Presentation presentation;
     ClawMachineService::SetEventScoreUpdated(false);
-    Player().LeaveUntouchedLevel();
+    PaidMoves::KeepUnused();
     Player().CacheWinStreaks(); // none is at stake any more
     _dailyMissionsService->CountLevels();
     _dailyMissionsService->KeepWinsInRow(Player().GetTotalWinStreak());

@@ -64,8 +64,6 @@ static LevelEventProgress LevelProgressOf(const CollectionEventOrganizer& event)
 
 bool EventProgressQuitInfoPanel::DoDisplay() {
     _progress.reset();
-    // What the gifts at the start have brought is no loss to who has done nothing yet.
-    if (ProgressionHandler::Instance()->IsLevelUntouched()) return false;
     const EventManager::GoalFilter goals = EventManager::GetGameModeEventGoals(EventGameModeTypes::Match3);
     for (const CollectionEventOrganizer* event :
          EventManager::Instance()->GetRunningCollectionEventOrganizers(goals)) {

@@ -127,10 +127,6 @@ public:
     bool HasPlayedLevelThisSession() const { return _hasPlayedLevelThisSession; }
     std::string GetLastGameMode() const;
     void SetLastGameMode(Text gameMode); // by it the live events know whether a level is one of theirs
-    // Until the first move or powerup. Whoever leaves the level before, in whatever way, gets back its boosts.
-    bool IsLevelUntouched() const;
-    void TouchLevel();
-    void LeaveUntouchedLevel();
 
     // ---- Boosts before a level, powerups within it, by number from 1
 
@@ -278,7 +274,6 @@ private:
     void EarnCoins(CurrencyChange change);
     void PayCoins(CurrencyChange change);
     void ChangeItems(const std::string& key, int change, CurrencyChange report);
-    void BeginUntouchedLevel();
     static void SaveStatsToCloud();
 
     TimeSpan LifeInterval() const;

@@ -70,62 +70,20 @@ void ProgressionHandler::UpdatePowerup(int powerupNum, int powerupsToAdd, Text s
         Report(PowerupNumberToItemID(powerupNum), "powerUp", source, subsource, transactionId, details));
 }
 
-// The boosts that were taken into a level which is still untouched, by number.
-struct TakenBoosts {
-    RECORD(TakenBoosts)
-
-    std::map<int, int> Counted, Endless;
-};
-
-DESCRIBE(TakenBoosts) {
-    Field<&Self::Counted>();
-    Field<&Self::Endless>();
-}
-
-static const Kept<TakenBoosts> UntouchedLevel{StatDescriptions::UNTOUCHED_LEVEL};
-
 void ProgressionHandler::UseBoost(int boostNum, int numToUse) {
     const std::string key = StatDescriptions::Numbered(StatDescriptions::NUM_BOOST, boostNum);
     LevelStats().Set(key, numToUse);
     LevelTally::Add(key, numToUse);
-    const bool isEndless = !HasInfiniteTimeExpired(
-        StatDescriptions::Numbered(StatDescriptions::INFINITE_BOOST_END_TIME, boostNum));
-    if (!isEndless) UpdateBoost(boostNum, -numToUse, "gameplay", "match3", "", "");
-    TakenBoosts taken = UntouchedLevel.Get();
-    (isEndless ? taken.Endless : taken.Counted)[boostNum] += numToUse;
-    UntouchedLevel.Set(taken);
+    if (HasInfiniteTimeExpired(
+            StatDescriptions::Numbered(StatDescriptions::INFINITE_BOOST_END_TIME, boostNum)))
+        UpdateBoost(boostNum, -numToUse, "gameplay", "match3", "", "");
 }
 
 void ProgressionHandler::UsePowerup(int powerupNum, int numToUse) {
     LevelStats().Set(StatDescriptions::Numbered(StatDescriptions::NUM_POWERUP, powerupNum), numToUse);
-    TouchLevel();
+    PaidMoves::Use();
     UpdatePowerup(powerupNum, -numToUse, "gameplay", "match3", "", "");
     SaveStatsToCloud();
-}
-
-bool ProgressionHandler::IsLevelUntouched() const {
-    return UntouchedLevel.Has();
-}
-
-void ProgressionHandler::BeginUntouchedLevel() {
-    if (!IsLevelUntouched()) UntouchedLevel.Set({});
-}
-
-void ProgressionHandler::TouchLevel() {
-    UntouchedLevel.Delete();
-    PaidMoves::Use();
-}
-
-void ProgressionHandler::LeaveUntouchedLevel() {
-    const TakenBoosts taken = UntouchedLevel.Get();
-    for (const auto& [boostNum, count] : taken.Counted)
-        UpdateBoost(boostNum, count, "gameplay", "level_left", "", "");
-    for (const auto& boosts : {taken.Counted, taken.Endless}) {
-        for (const auto& [boostNum, count] : boosts)
-            LevelTally::Add(StatDescriptions::Numbered(StatDescriptions::NUM_BOOST, boostNum), -count);
-    }
-    PaidMoves::KeepUnused();
-    UntouchedLevel.Delete();
 }
 
 // True the first time.

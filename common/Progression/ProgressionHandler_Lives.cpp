@@ -130,7 +130,6 @@ void ProgressionHandler::PrepareToEnterLevel(Text gameMode, Text source) {
     _levelStartTime = Clock::UtcNow();
     RegenerateLives(); // one may have come back since the last frame
     SetLastGameMode(gameMode);
-    BeginUntouchedLevel();
     _hasLevelCostLife = HasInfiniteTimeExpired(StatDescriptions::INFINITE_LIVES_END_TIME);
     UpdateLives(-1, source);
     NewLivesTimerManager::Instance()->UpdateState();

@@ -23,7 +23,6 @@ struct StatDescriptions {
     static constexpr Key NUM_COINS = "NUM_COINS";
     static constexpr Key NUM_COINS_PAID = "NUM_COINS_PAID"; // of the level's NUM_COINS
     static constexpr Key COIN_CURRENCY_VARIANT = "COIN_CURRENCY_VARIANT";
-    static constexpr Key UNTOUCHED_LEVEL = "UNTOUCHED_LEVEL"; // with the boosts that were taken there
     static constexpr Key RANDOM_LEVEL = "RANDOM_LEVEL";
     static constexpr Key STARTED_RANDOM_MODE = "STARTED_RANDOM_MODE"; // after the game mode as it is and "_"
     static constexpr Key ONE_TIME_PURCHASES = "ONE_TIME_PURCHASES";

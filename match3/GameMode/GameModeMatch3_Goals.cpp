@@ -103,8 +103,7 @@ void GameModeMatch3::OnInProgressMoveComplete() {
 
 void GameModeMatch3::OnMoveComplete(Piece* movedPiece, Piece* swappedPiece, PieceType swappedPieceType) {
     _movesRemaining--;
-    // The boosts come after the moves of a lesson.
-    if (_isStarted) ProgressionHandler::Instance()->TouchLevel();
+    PaidMoves::Use();
     if (!HasMovesRemaining()) PowerupManager::Toggle(false);
     if (BoostManager* boosts = BoostManager::Instance()) boosts->DoDelayedBoosts();
     if (WinStreakManager* streak = WinStreakManager::Instance()) streak->DoDelayedStreakBonus();

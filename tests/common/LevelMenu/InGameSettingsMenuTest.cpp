@@ -2,7 +2,6 @@
 #include "common/LevelMenu/InGameSettingsMenuController.h"
 #include "common/LevelMenu/QuitPanelController.h"
 #include "common/Progression/InGameStats.h"
-#include "common/Progression/ProgressionHandler.h"
 #include "engine/UI/Text.h"
 #include "engine/UI/Widgets/Button.h"
 #include "match3/Input/HandlePlayerClicks.h"
@@ -65,7 +64,6 @@ TEST_F(SettingsMenuTest, WhatTheEventsLoseIsNamedToo) {
                          TestEvents::Collection("BlueGems", {10})});
     InGameStats::Instance()->StatsCache().Set("RedGems", 3);
     InGameStats::Instance()->StatsCache().Set("BlueGems", 12);
-    ProgressionHandler::Instance()->TouchLevel();
 
     const std::string panel = std::string(Content) + "/QuitPanelOfSteps/";
     TapOn(Gear);

@@ -1,4 +1,3 @@
-#include "common/Progression/LevelTally.h"
 #include "engine/Store/DeviceStore.h"
 #include "tests/common/Cloud/FakeCloud.h"
 #include "tests/common/Progression/ProgressionFixture.h"
@@ -29,18 +28,6 @@ TEST_F(Items, AreUsedUnlessTheyAreFree) {
     store->UsePowerup(1, 2);
     EXPECT_EQ(store->GetPowerupCount(1), 3);
     EXPECT_EQ(Stats().Get<int>("NUM_POWERUP1"), 2);
-}
-
-TEST_F(Items, ComeBackFromAnUntouchedLevel) {
-    store->UpdateBoost(1, 3, "gift");
-    store->SetInfiniteEndTime("INFINITE_BOOST_END_TIME2", 10, "shop", "pack");
-    const auto leave = [this] {
-        store->LeaveUntouchedLevel();
-        EXPECT_EQ(LevelTally::Take(), (std::map<std::string, int>{{"NUM_BOOST1", 0}, {"NUM_BOOST2", 0}}));
-        return store->GetBoostCount(1) * 10 + store->GetBoostCount(2);
-    };
-    for (const int boostNum : {1, 1, 2}) store->UseBoost(boostNum, 1);
-    EXPECT_EQ(leave(), 30);
 }
 
 TEST_F(Items, AreUnlockedOnceAndSavedToTheCloud) {

@@ -240,12 +240,9 @@ TEST_F(GameModeTest, BoostsWaitForTheTutorialAndComeOnce) {
             ASSERT_EQ(TutorialManager::Instance()->GetCurrStageIndex(), 1);
             Move();
             EXPECT_EQ(CountPieces(PieceType::BOMB), 0);
-            EXPECT_TRUE(player.IsLevelUntouched()) << "who leaves now has his boosts again";
             TutorialManager::Instance()->ExitFromFailure();
             World::Steps(60);
             EXPECT_EQ(CountPieces(PieceType::BOMB), 1);
-            Move();
-            EXPECT_FALSE(player.IsLevelUntouched());
             player.UseBoost(2, 1);
             TutorialManager::DebugResetSpecificTutorials("Lesson"); // else it would not come again
             Mode().ReloadGame();
