@@ -129,12 +129,10 @@ TEST_F(LevelEdges, WhoWinsWithTheFreeBroomAloneHasThoseThatComeWithIt) {
     EXPECT_EQ(ProgressionHandler::Instance()->GetPowerupCount(3), 3);
 }
 
-// The booster that he took along comes before his first move.
 TEST_F(LevelEdges, TheFreeBroomOfALessonOpensNoOtherPowerups) {
-    Play("player 19\nboosts 1 2\npowerups 1 3\ntap PowerupUnlocked/OK\ntap Play\ntap LevelSelect/Booster#1\n"
-         "tutorial\ntap Powerups/CANNON\nsteps 30\ntouch Tile_3_4\nsteps 300\n"
+    Play("player 19\npowerups 1 3\ntap PowerupUnlocked/OK\ntap Play\ntutorial\n"
+         "tap Powerups/CANNON\nsteps 30\ntouch Tile_3_4\nsteps 300\n"
          "touch Powerups/Hammer\nsteps 30\ntouch Tile_3_4\nsteps 200\nkill\nmenu");
-    EXPECT_EQ(ProgressionHandler::Instance()->GetBoostCount(1), 2);
     EXPECT_EQ(ProgressionHandler::Instance()->GetPowerupCount(1), 3);
 }
 
@@ -176,25 +174,10 @@ TEST_F(LevelEdges, ALessonGoesOnOnceTheGoalsHaveBeenCounted) {
     EXPECT_FALSE(FlyToUIParent::Instance()->HasChildren());
 }
 
-// However he leaves, and once.
-TEST_F(LevelEdges, BoostsComeBackFromALevelThatWasNotPlayed) {
-    const struct {
-        const char* visit;
-        int left; // of two
-    } cases[] = {
-        {"level\nkey Back\nsteps 60\nkey Back\nmenu", 2},
-        {"level\nkill\nmenu\nkill\nmenu\nrestart\nmenu", 2},
-        {"level\nkill 1d\nmenu", 2},
-        {"lose\ntap TryAgain/Booster#1\ntap TryAgain/TryAgain\nlevel\nkill\nmenu", 1},
-        {"move\nkill\nmenu", 1},
-        {"level\ntap Powerups/Hammer\nwait Aiming/Name\ntouch Tile_4_4\nsteps 200\nkill\nmenu", 1},
-    };
+TEST_F(LevelEdges, BoostersAreSpentAsTheLevelStarts) {
     EnterMenu(game, 45);
-    for (const auto& test : cases) {
-        Play(std::string("lives 5\nboosts 1 2\npowerups 1 9\ntap Play\ntap LevelSelect/Booster#1\n") +
-             test.visit);
-        EXPECT_EQ(ProgressionHandler::Instance()->GetBoostCount(1), test.left) << test.visit;
-    }
+    Play("boosts 1 2\ntap Play\ntap LevelSelect/Booster#1\nlevel\nkill\nmenu");
+    EXPECT_EQ(ProgressionHandler::Instance()->GetBoostCount(1), 1);
 }
 
 TEST_F(LevelEdges, TheBackKeyWaitsUntilTheMenuIsSetUp) {
