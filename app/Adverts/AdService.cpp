@@ -100,10 +100,7 @@ bool AdService::ShowInterstitialAd(Action onClosed, Action onFailed) {
 
 void AdService::OnNews(const AdNews& news) {
     Log::Info(Format("AdService: {0} ad: {1}", news.kind, news.what));
-    if (news.what == Closed) {
-        AnalyticsEventService::SendVideoAdCompleteEvent();
-        AdMediation::Instance()->Load(news.kind); // the next one
-    }
+    if (news.what == Closed) AnalyticsEventService::SendVideoAdCompleteEvent();
     if (news.what == LoadFailed || news.what == ShowFailed) AnalyticsEventService::SendVideoAdFailedEvent();
 
     SettleRequest(news);

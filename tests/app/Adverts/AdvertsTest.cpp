@@ -179,11 +179,14 @@ TEST_F(AdvertsTest, ABreakComesAfterALongRunAndPaysOnce) {
     EXPECT_EQ(Coins() - coins, 50);
     EXPECT_EQ(AdBreakService::AdBreaksShown(), 1);
 
-    houseAdvertSettings->outcome = Outcome::FailToShow; // which keeps nobody from his level
+    game.Steps(300);
+    EXPECT_FALSE(Request(8)); // there is no film, and one is asked for
+    EXPECT_EQ(callbacks, 24);
     game.Until("the next film is there", &AdService::HasLoadedInterstitialAd);
+    houseAdvertSettings->outcome = Outcome::FailToShow; // which keeps nobody from his level
     ASSERT_TRUE(Request(8));
     Play("tap AdBreak/Watch\nsteps 20");
-    EXPECT_EQ(callbacks, 24);
+    EXPECT_EQ(callbacks, 32);
 }
 
 // Whoever closes the game in the film has not begun another try.
