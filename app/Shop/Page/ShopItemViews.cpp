@@ -44,7 +44,7 @@ void ShopItemView::SetupElements(const SubtypeSceneObjectList& entry, const Payo
         entry.QuantityText->SetVariable("NumMinutes", quantity);
     } else {
         const bool isCoins = payout.subtype == IAPProductSubtypes::SUBTYPE_COINS;
-        entry.QuantityText->SetText((isCoins ? "" : "x") + ToText(quantity, "N0"));
+        entry.QuantityText->SetText(isCoins ? ToText(quantity, "N0") : "x" + std::to_string(quantity));
     }
 }
 
