@@ -8,7 +8,7 @@ class Text;
 
 namespace Snorb {
 
-// Writes the player's id at the game server, as soon as there is one.
+// Writes the player's id at the game server, as soon as he is signed in there.
 class UserIdText : public Component {
     DESCRIBED(UserIdText, Component)
 public:

@@ -59,6 +59,7 @@ TEST_F(Account, ASignInOutlastsARestartAndCanBeTakenBack) {
         expect SettingsDialog/SaveProgress Your account
         tap SettingsDialog/SaveProgress
         expect Panel/Message You are signed in. Your progress is saved!
+        expect SaveProgress/Id ID: *
         tap Games/SignOut
         tap Question/Confirm
         wait SignedOut

@@ -68,9 +68,11 @@ TEST_P(SignInProviders, ThePlayerCanLeaveAlsoWhereHisProviderDoesNotKnowHimJustN
         menu)");
     Press(game, GetParam().row, "SignOut"); // it does not look as if somebody had signed him out
     Play(R"(
-        wait ConnectionLost
-        settings {"local": {"device": {"offline": false}}}
-        gone ConnectionLost)");
+        tap ConnectionLost/Close
+        wait SaveProgress/Id
+        steps 60)");
+    EXPECT_FALSE(game.Sees("=ID: *"));
+    game.AddSettings(R"({"local": {"device": {"offline": false}}})");
     game.Tap(Format("{0}/SignOut", GetParam().row));
     // Nothing that he began before the server has answered would last.
     Play(R"(
