@@ -8,17 +8,6 @@ namespace Common {
 void InternetConnectionLostDialogController::OpenDialog(const void* source) {
     _source = source;
     OpenDialog();
-    _search.Stop();
-    _search = StartRoutine(WaitForConnection());
-}
-
-Routine InternetConnectionLostDialogController::WaitForConnection() {
-    const Ref<CloudServiceHandler> cloud = CloudServiceHandler::Instance();
-    while (cloud != nullptr && IsDialogShowing()) {
-        co_await Seconds(SecondsBetweenTries);
-        const bool isBack = cloud != nullptr && co_await cloud->ReachNow(_source);
-        if (isBack && IsDialogShowing()) CloseDialog();
-    }
 }
 
 void InternetConnectionLostDialogController::CloseDialog() {

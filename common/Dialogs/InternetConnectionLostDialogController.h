@@ -3,8 +3,7 @@
 
 namespace Common {
 
-// Waits with the player for the connection, and closes when it is back. Closing it ends the look for a connection that its
-// source began.
+// Says that there was no connection. Closing it ends the look for one that its source began.
 class InternetConnectionLostDialogController : public BasePopupDialogController {
     DESCRIBED(InternetConnectionLostDialogController, BasePopupDialogController)
 public:
@@ -14,12 +13,7 @@ public:
     void CloseDialog() override;
 
 private:
-    static constexpr float SecondsBetweenTries = 3;
-
-    Routine WaitForConnection();
-
     const void* _source = nullptr;
-    RoutineHandle _search;
 };
 
 }
