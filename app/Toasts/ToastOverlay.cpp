@@ -14,11 +14,8 @@ void ToastOverlay::OnCreated() {
 }
 
 void ToastOverlay::OnFrame() {
-    const MainMenuInputController* menu = MainMenuInputController::Instance();
-    // None follows the player into a level, and only a text to other pages.
-    if (_currentToast != nullptr &&
-        (menu == nullptr || !(IsA<TextToast>(*_currentToast) || menu->IsMainMenuOnHomePage())))
-        OnToastDismissed(*_currentToast);
+    if (_currentToast != nullptr && MainMenuInputController::Instance() == nullptr)
+        OnToastDismissed(*_currentToast); // none follows into a level
     ShowQueuedToast();
 }
 

@@ -14,8 +14,8 @@ class TextToast;
 class ToastBaseView;
 
 // Shows the toasts one at a time in the main menu, and holds nothing up. Texts come at once, over whatever is open; missions
-// and squad points wait for their turn, lie under whatever opens, and end with the home page. Of one mission only the newest
-// waits, and squad points that come close together make one toast.
+// and squad points wait for their turn, and lie under whatever opens. Of one mission only the newest waits, and squad
+// points that come close together make one toast.
 class ToastOverlay : public Component {
     DESCRIBED(ToastOverlay, Component)
 public:

@@ -22,12 +22,12 @@ Routine ToastBaseView::Play() {
     co_await Seconds(_showDelay);
     _contentContainer->SetActive(true);
     const Vector3 rest = _contentContainer->LocalPosition(), away = rest + Vector3(_initialOffset);
-    co_await Tween(_slideTime, Easing::OutBack, [&](float t) {
+    co_await Tween(_slideTime, Easing::Linear, [&](float t) {
         _contentContainer->SetLocalPosition(away + (rest - away) * t);
-        OnSlidingIn(Clamp01(t));
+        OnSlidingIn(t);
     });
     co_await Stay();
-    co_await Tween(_slideTime, Easing::InBack,
+    co_await Tween(_slideTime, Easing::Linear,
                    [&](float t) { _contentContainer->SetLocalPosition(rest + (away - rest) * t); });
     Dismiss();
 }

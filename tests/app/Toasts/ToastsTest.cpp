@@ -93,8 +93,8 @@ TEST_F(Toasts, MissionsAreNewsAndOfOneOnlyTheNewestWaits) {
     for (const size_t index : {0, 1})
         game.Expect("MissionToast/Description", missions[index]->TaskDescription());
     game.Expect("MissionToast/Bar", Format("2/{0}", missions[1]->TaskData().stepCount));
-    Play("tap Tabs/Shop\nsteps 2");
-    EXPECT_FALSE(game.Sees("MissionToast/Description"));
+    Play("tap Tabs/Shop\nsteps 20");
+    EXPECT_TRUE(game.Sees("MissionToast/Description")); // it stays as he turns the page
 }
 
 TEST_F(Toasts, MissionsAreToldOnceNoPopupIsLeft) {
