@@ -138,11 +138,11 @@ int CraftingCharacterCollection::NumberOfCharactersOnMachine() const {
 std::vector<std::pair<Vector2, Vector2>> CraftingCharacterCollection::WaysToMachine() const {
     std::vector<std::pair<Vector2, Vector2>> ways;
     const std::vector<SnorbCollectionCard*> cards = Cards();
-    const std::vector<Vector2> places = PlacesForATap();
-    for (size_t i = 0; i < std::min(cards.size(), places.size()); i++) {
-        const SceneObject& card = cards[i]->Owner();
+    for (const DraggableItemTarget* slot : Slots()) {
+        if (slot->SlotFilled() || ways.size() == cards.size()) continue;
+        const SceneObject& card = cards[ways.size()]->Owner();
         ways.emplace_back(PointerEvents::ToScreen(card, card.Position()),
-                          PointerEvents::ToScreen(card, places[i]));
+                          PointerEvents::ToScreen(card, slot->Owner().Position()));
     }
     return ways;
 }
@@ -175,14 +175,6 @@ void CraftingCharacterCollection::StartDraggingExisting(SceneObject& draggedSnor
                                                         SnorbCollectionCard& card) {
     DraggableCollection::StartDraggingExisting(draggedSnorb, card);
     UpdateCraftButton(true);
-}
-
-std::vector<Vector2> CraftingCharacterCollection::PlacesForATap() const {
-    std::vector<Vector2> places;
-    for (const DraggableItemTarget* slot : Slots()) {
-        if (!slot->SlotFilled()) places.push_back(slot->Owner().Position());
-    }
-    return places;
 }
 
 void CraftingCharacterCollection::StopDragging() {

@@ -64,7 +64,6 @@ protected:
     void OnDisabled() override;
 
 private:
-    std::vector<Vector2> PlacesForATap() const override;
     std::vector<DraggableItemTarget*> Slots() const; // the left one, then the right one
     bool IsBusy() const;
     void InitializeSnorbCards();

@@ -7,7 +7,6 @@
 #include "engine/Core/Log.h"
 #include "engine/Graphics/Sprite.h"
 #include "engine/Scene/World.h"
-#include "engine/Text/Compare.h"
 #include "engine/UI/Image.h"
 #include "engine/UI/Text.h"
 #include "player/Profile/ProfileService.h"
@@ -44,14 +43,13 @@ void EditProfileDialog::OnEnabled() {
                         [this](AvatarSelectionButton& button, const std::string& name) {
                             button.Initialize(name, _profileService->GetAvatarByName(name),
                                               [this, name] { ChangeSelectedAvatar(name); });
+                            button.SetSelected(false);
                         });
     _selectedAvatarName.clear();
-    const std::string current = _profileService->OwnAvatarName();
-    Mark(current.empty() ? SnorbUser::DefaultAvatarSpriteName : current);
 }
 
 void EditProfileDialog::ChangeSelectedAvatar(const std::string& avatarName) {
-    Mark(avatarName);
+    for (AvatarSelectionButton* button : _avatarObjects) button->SetSelected(button->Name() == avatarName);
     _selectedAvatarName = avatarName;
     SaveAvatarChange();
 }
@@ -66,11 +64,6 @@ void EditProfileDialog::SaveAvatarChange() {
 void EditProfileDialog::SaveAvatarAndClose() {
     SaveAvatarChange();
     CloseDialog();
-}
-
-void EditProfileDialog::Mark(std::string_view avatarName) {
-    for (AvatarSelectionButton* button : _avatarObjects)
-        button->SetSelected(EqualsIgnoreCase(button->Name(), avatarName));
 }
 
 void EditProfileDialog::OpenChangeNameDialog() {

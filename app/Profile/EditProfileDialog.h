@@ -53,8 +53,6 @@ protected:
     void OnEnabled() override;
 
 private:
-    void Mark(std::string_view avatarName);
-
     Ref<ChangeNameDialog> changeNameDialog;
     Ref<AvatarSelectionButton> _avatarTemplate;
     Ref<SceneObject> closeButton, saveButton, avatarsContainer;

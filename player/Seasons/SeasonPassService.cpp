@@ -171,25 +171,19 @@ void SeasonPassService::PayChest(const ChestRewardData& chest, const std::string
     }
 }
 
-std::vector<SeasonRewardDescription> SeasonPassService::ClaimAllUnclaimedRewards(int seasonId) {
-    std::vector<SeasonRewardDescription> claimed;
-    for (const Track track : {Track::Free, Track::Vip}) {
-        for (const SeasonRewardDescription& step : _resources.GetSeasonPassRewards(seasonId, track)) {
-            if (IsRewardClaimable(seasonId, track, step.Id) && ClaimReward(seasonId, track, step.Id))
-                claimed.push_back(step);
-        }
+void SeasonPassService::ClaimAllUnclaimedRewards(int seasonId) {
+    int claimed = 0;
+    for (const SeasonRewardDescription& step : _resources.GetSeasonPassRewards(seasonId, Track::Free)) {
+        for (const Track track : {Track::Free, Track::Vip})
+            claimed += IsRewardClaimable(seasonId, track, step.Id) && ClaimReward(seasonId, track, step.Id);
     }
     if (_inventory.IsSeasonPassVipActive()) {
-        // Where anything else was paid, its dialogs come now.
-        std::function<SceneObject*(const EventRewardParameter&)> toItsPlace;
-        if (claimed.empty()) toItsPlace = [](const auto&) { return nullptr; };
         for (int chests = _progress.GetBonusChestCount(seasonId); chests > 0; chests--)
-            ClaimBonusChest(seasonId, toItsPlace);
+            ClaimBonusChest(seasonId);
     }
-    Log::Info(Format("Claimed {0} unclaimed season pass rewards!", claimed.size()));
+    Log::Info(Format("Claimed {0} unclaimed season pass rewards!", claimed));
     AnalyticsEventService::SendSeasonContentSummaryEvent(
         PassId(), _progress.LatestAffordableSeasonPrizeIndex(seasonId) + 1);
-    return claimed;
 }
 
 void SeasonPassService::ClaimBonusChest(

@@ -71,8 +71,8 @@ public:
     const ChestRewardData* ChestOf(int seasonId, const SeasonRewardDescription& reward) const;
     // Pays it and shows nothing; the page claims through SeasonPassClaims.
     bool ClaimReward(int seasonId, Track rewardType, int rewardId);
-    // With the bonus chests. Answers the steps that it has paid, those of the premium track last.
-    std::vector<SeasonRewardDescription> ClaimAllUnclaimedRewards(int seasonId);
+    // With the bonus chests.
+    void ClaimAllUnclaimedRewards(int seasonId);
     // For premium players. The page offers it only for points beyond the last step, and says where each reward flies; else
     // none does.
     void ClaimBonusChest(int seasonId,

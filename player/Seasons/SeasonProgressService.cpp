@@ -220,9 +220,9 @@ bool SeasonProgressService::HasEnded(const char* refusal) const {
     return false;
 }
 
-std::vector<SeasonRewardDescription> SeasonProgressService::ClaimAllUnclaimedSeasonPassRewards() {
-    if (!HasEnded("Cannot claim unclaimed season pass rewards before season has ended!")) return {};
-    return _seasonPass.ClaimAllUnclaimedRewards(_current->Index());
+void SeasonProgressService::ClaimAllUnclaimedSeasonPassRewards() {
+    if (HasEnded("Cannot claim unclaimed season pass rewards before season has ended!"))
+        _seasonPass.ClaimAllUnclaimedRewards(_current->Index());
 }
 
 int SeasonProgressService::GetTokenToCashConversionAmount(int tokenAmount) {

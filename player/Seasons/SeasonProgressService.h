@@ -65,7 +65,7 @@ public:
 
     // It has ended, and another runs: in between nothing is settled.
     bool CanTurn() const;
-    std::vector<SeasonRewardDescription> ClaimAllUnclaimedSeasonPassRewards(); // which it has paid
+    void ClaimAllUnclaimedSeasonPassRewards();
     // Pays only when ChangeSeason, which takes the tokens, can follow.
     void ClaimTokenToCashConversionReward();
     static int GetTokenToCashConversionAmount(int tokenAmount);

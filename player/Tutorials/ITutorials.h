@@ -11,7 +11,6 @@ struct TutorialIDs {
     static constexpr const char* FirstMissionsCompleteTutorialId = "TUTORIAL_FIRST_MISSIONS_COMPLETE";
     static constexpr const char* NewMissionsUnlockedId = "TUTORIAL_NEW_MISSIONS_UNLOCKED";
     static constexpr const char* FeedId = "TUTORIAL_FEED_1";
-    static constexpr const char* FirstPostId = "TUTORIAL_FEED_2";
     static constexpr const char* CraftingTutorialId = "TUTORIAL_SIZING_CREATE_MEDIUM_PIM";
 };
 
@@ -23,7 +22,6 @@ public:
     virtual ~ITutorials() = default;
 
     static bool IsTutorialComplete(std::string_view id);
-    // Also for a player who has done by himself what it teaches.
     static void SetTutorialComplete(std::string_view id);
     // One whose canvas goes with its scene is over, and not complete.
     bool IsPlayingTutorial() const { return !CurrentTutorialId().empty(); }

@@ -7,7 +7,6 @@
 #include "engine/UI/Canvas.h"
 #include "engine/UI/Image.h"
 #include "engine/UI/PointerEvents.h"
-#include "engine/UI/UnderFinger.h"
 #include "engine/UI/Widgets/ScrollView.h"
 
 namespace Snorb {
@@ -32,21 +31,13 @@ Routine DraggableItemStart::Hold() {
 
 // Also when the strip has taken the finger for its own drag.
 void DraggableItemStart::OnPointerUp(PointerEvent& event) {
-    constexpr float LongestTap = 20;
     StopAllRoutines();
     const Vector2 way = event.position - event.press;
-    if (way.Length() < LongestTap) {
-        if (!event.mayClick) return;
-        Start(false);
-        if (Parent() != nullptr) Parent()->Tapped(*GetComponent<SnorbCollectionCard>());
-        UnderFinger::EndDoubleClick(); // the finger ends on what it has taken from the card, not on the card
-    } else if (way.y > std::abs(way.x)) {
-        Start(true);
-    }
+    if (way.y > std::abs(way.x)) Start(true);
 }
 
 void DraggableItemStart::Start(bool isForced) {
-    IDraggableCollection* parent = Parent();
+    auto* parent = dynamic_cast<IDraggableCollection*>(_parent.Get());
     SnorbCollectionCard& card = *GetComponent<SnorbCollectionCard>();
     if (parent == nullptr || parent->Active() || card.State() == CardState::Placed || !card.Owned()) return;
     if (isForced) Log::Info("Upwards swipe detected: force start dragging");

@@ -14,8 +14,7 @@ namespace Snorb {
 
 class DraggableItem;
 
-// On each card of a strip: holding it, or swiping it upwards, begins its drag. A tap lays it on the first free place,
-// the next one takes it back.
+// On each card of a strip: holding it, or swiping it upwards, begins its drag.
 class DraggableItemStart : public Component, public PressHandler {
     DESCRIBED(DraggableItemStart, Component)
 public:
@@ -28,7 +27,6 @@ public:
 private:
     Routine Hold();
     void Start(bool isForced);
-    IDraggableCollection* Parent() const { return dynamic_cast<IDraggableCollection*>(_parent.Get()); }
 
     Ref<Component> _parent;
 };

@@ -142,18 +142,6 @@ void DraggableCollection::StartDraggingExisting(SceneObject& draggedSnorb, Snorb
     _activeDraggedSnorb = draggedSnorb.GetComponent<DraggableItem>();
 }
 
-void DraggableCollection::Tapped(SnorbCollectionCard& card) {
-    if (_activeDraggedSnorb != nullptr) {
-        std::ranges::any_of(PlacesForATap(),
-                            [this](Vector2 place) { return _activeDraggedSnorb->TryMoveTo(place); });
-    } else if (DraggableItem* item = DraggableItem::PlacedFrom(card);
-               item != nullptr && CanStartDraggingExisting(item->Owner(), card)) {
-        StartDraggingExisting(item->Owner(), card);
-        item->Owner().SetPosition(card.Owner().Position());
-        StopDragging();
-    }
-}
-
 void DraggableCollection::Refuse(std::function<void()> onGone) {
     Log::Info("Cannot place snorb/sticker on top of another item!");
     DraggableItem* item = std::exchange(_activeDraggedSnorb, nullptr);

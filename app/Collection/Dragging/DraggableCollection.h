@@ -17,7 +17,6 @@ class DraggableCollection : public Component, public IDraggableCollection {
 public:
     bool Active() const override;
     void StartDraggingExisting(SceneObject& draggedSnorb, SnorbCollectionCard& card) override;
-    void Tapped(SnorbCollectionCard& card) override;
     void UpdateCardSelections(SnorbCollectionCard& card) override;
     Vector2 GetClampedPosition(Vector2 position, bool clampToBottom, bool isSticker) const override;
     bool IsOutOfBounds(Vector2 position, bool checkOnlyBottom, bool isSticker) const override;
@@ -53,8 +52,6 @@ protected:
     // Ends the drag, and all flights back.
     void DropEverything();
     virtual void TrySetCardPlaced(const std::string& id, bool isPlaced);
-    // Where a tapped card's item may go, the best first.
-    virtual std::vector<Vector2> PlacesForATap() const = 0;
     void ResetScrollRectPosition();
 
     Ref<DraggableItem> _activeDraggedSnorb;

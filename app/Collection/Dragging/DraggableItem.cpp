@@ -58,14 +58,6 @@ bool DraggableItem::Overlaps(const SceneObject& other) const {
     return WorldSpaceOverlaps(*Owner().GetRect(), *other.GetRect());
 }
 
-DraggableItem* DraggableItem::PlacedFrom(const SnorbCollectionCard& card) {
-    if (card.State() != CardState::Placed) return nullptr;
-    const auto found = std::ranges::find_if(*_all, [&card](const DraggableItem* item) {
-        return item != nullptr && item->_card == &card && item->_isPlaced && !item->_isLeaving;
-    });
-    return found != _all->end() ? found->Get() : nullptr;
-}
-
 void DraggableItem::Place(bool isPlaced) {
     _image->SetColor({});
     _isOverlapping = _isHeldDown = false;
@@ -134,12 +126,6 @@ void DraggableItem::TryPickUp() {
 void DraggableItem::MoveTo(Vector2 place) {
     const Vector2 clamped = Parent()->GetClampedPosition(place, false, _cardType == CardType::Sticker);
     Owner().SetPosition({clamped.x, clamped.y, Owner().Position().z});
-}
-
-bool DraggableItem::TryMoveTo(Vector2 place) {
-    MoveTo(place);
-    FindOverlap();
-    return !_isOverlapping;
 }
 
 void DraggableItem::Pinch(const Touch& first, const Touch& second) {

@@ -18,14 +18,9 @@ public:
 
     static void SetCenterBetweenTouches(bool centers) { *_centerBetweenTouches = centers; }
 
-    // None where the card is not marked as placed: a sticker's never is.
-    static DraggableItem* PlacedFrom(const SnorbCollectionCard& card);
-
     void RegisterParent(IDraggableCollection& parent, SnorbCollectionCard& card);
     void SetContent(const SnorbCollectionCard& card, float scale, CardType type, bool overrideScale);
     void Place(bool isPlaced);
-    // False where another Snorbel stands.
-    bool TryMoveTo(Vector2 place);
     // It is taken from the finger, and shrinks into its card within a third of a second; then it is gone.
     void FlyBack(std::function<void()> onGone = {});
     void SetSortOrder(int sortingOrder);

@@ -26,8 +26,6 @@ public:
     virtual void StartDraggingExisting(SceneObject& draggedSnorb, SnorbCollectionCard& card) = 0;
     virtual bool CanStartDraggingExisting(SceneObject& draggedSnorb, SnorbCollectionCard& card) const = 0;
     virtual void StopDragging() = 0; // the finger was lifted
-    // The card's item goes to a free place, or back from where it stands.
-    virtual void Tapped(SnorbCollectionCard& card) = 0;
     virtual void UpdateCardSelections(SnorbCollectionCard& card) = 0;
     virtual Vector2 GetClampedPosition(Vector2 position, bool clampToBottom, bool isSticker) const = 0;
     virtual bool IsOutOfBounds(Vector2 position, bool checkOnlyBottom, bool isSticker) const = 0;

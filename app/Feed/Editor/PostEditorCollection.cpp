@@ -220,30 +220,6 @@ bool PostEditorCollection::CanStartDraggingExisting(SceneObject&, SnorbCollectio
     return IsTabOf(card.GetCardType());
 }
 
-// Those with the most room around them first, and of these the nearest to the middle of what is seen.
-std::vector<Vector2> PostEditorCollection::PlacesForATap() const {
-    constexpr float Step = 60, Beyond = 1e5f;
-    const Vector2 low = GetClampedPosition({-Beyond, -Beyond}, true, false),
-                  high = GetClampedPosition({Beyond, Beyond}, true, false), middle = (low + high) * 0.5f;
-    const std::vector<DraggableItem*> items = PlacedItems();
-    const auto room = [&](Vector2 place) {
-        // The way to a neighbour is shared with him, that to the edge is not.
-        float room = 2 * std::min({place.x - low.x, high.x - place.x, place.y - low.y, high.y - place.y});
-        for (const DraggableItem* item : items)
-            room = std::min(room, Distance(place, Vector2(item->Owner().Position())));
-        return room;
-    };
-    std::vector<Vector2> places;
-    const int columns = int((middle.x - low.x) / Step), rows = int((middle.y - low.y) / Step);
-    for (int row = -rows; row <= rows; row++) {
-        for (int column = -columns; column <= columns; column++)
-            places.push_back(middle + Vector2(float(column), float(row)) * Step);
-    }
-    std::ranges::stable_sort(places, {},
-                             [&](Vector2 place) { return std::pair(-room(place), Distance(place, middle)); });
-    return places;
-}
-
 void PostEditorCollection::StopDragging() {
     DraggableItem* item = _activeDraggedSnorb;
     if (item == nullptr) return;

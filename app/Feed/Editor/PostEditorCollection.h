@@ -57,7 +57,6 @@ protected:
     void OnLateFrame() override;
 
 private:
-    std::vector<Vector2> PlacesForATap() const override;
     void CreateSnorbCollectionCards();
     void CreateStickerCards();
     void CreateBackgroundCards();

@@ -18,7 +18,6 @@
 #include "player/Missions/DailyMissionCommands.h"
 #include "player/Rewards/RewardFlights.h"
 #include "player/Shop/LimitedTimeStoreService.h"
-#include "player/Tutorials/ITutorials.h"
 #include "server_client/Calls/NakamaPlayerFeed.h"
 
 namespace Snorb {
@@ -101,7 +100,6 @@ Task<void> ShareButton::Share() {
         if (asked.IsOver()) toast->Execute(LocalisedText("Feed/share_lost").Text());
         co_return;
     }
-    ITutorials::SetTutorialComplete(TutorialIDs::FirstPostId);
 
     AnalyticsEventService::UpdateFeedPostData(post->Id, "", post->Id);
     AnalyticsEventService::SendFeedActionEvent("feedCreatePostComplete", "", "", post->Id);

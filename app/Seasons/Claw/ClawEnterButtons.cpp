@@ -32,7 +32,7 @@ protected:
     }
 
     void ShowSeason(const Season& season) override {
-        if (_counterText != nullptr) _counterText->Init("", season.EndTimestamp());
+        _counterText->Init("", season.EndTimestamp());
         const int pulls = _seasonClawMachineService->GetAvailablePulls();
         _badge->SetActive(pulls > 0);
         _openButton->SetActive(pulls > 0);
@@ -43,7 +43,7 @@ protected:
     }
 
 private:
-    Ref<TimerText> _counterText; // where no neighbour shows the same time
+    Ref<TimerText> _counterText;
     Ref<SceneObject> _badge, _openButton;
     Ref<Text> _badgeNumberText, _collectionProgressText;
     SeasonClawMachineService* _seasonClawMachineService = nullptr;

@@ -4,7 +4,6 @@
 #include "app/Navigation/NavigationCommands.h"
 #include "app/Navigation/RewardDialogs.h"
 #include "app/Rewards/Flights/PKXRewardSpawnManager.h"
-#include "common/Rewards/MergedRewards.h"
 #include "player/Features/FeatureFlags.h"
 #include "player/Inventory/InventoryService.h"
 #include "player/Rewards/PKXGiveReward.h"
@@ -65,31 +64,6 @@ void SeasonPassClaims::Present(const SeasonRewardDescription& reward, const Ches
         PKXRewardSpawnManager::Instance()->SpawnReward(reward.EventRewardParameter, position, target);
         PlayActivateTutorialIfDue();
     }
-}
-
-void SeasonPassClaims::PresentTogether(int seasonId, const std::vector<SeasonRewardDescription>& rewards,
-                                       std::function<void()> onSeen) {
-    ChestRewardData chest;
-    EventRewardList toKeep;
-    for (const SeasonRewardDescription& reward : rewards) {
-        if (reward.IsUnlockReward()) toKeep.push_back(reward.EventRewardParameter);
-        if (const ChestRewardData* next = _seasonPass.ChestOf(seasonId, reward)) {
-            const EventRewardList inside = OnlyToShow(*next).EventRewardParameters;
-            chest.EventRewardParameters.insert(chest.EventRewardParameters.end(), inside.begin(),
-                                               inside.end());
-            chest.Id = next->Id; // the best one is the last
-        }
-    }
-    chest.EventRewardParameters = MergedRewards(chest.EventRewardParameters);
-
-    RewardDialogs& dialogs = *RewardDialogs::Instance();
-    const auto showToKeep = [this, &dialogs, toKeep, onSeen](auto...) {
-        if (toKeep.empty()) return onSeen();
-        if (toKeep.size() == 1) return _openNewItemDialog->Execute(toKeep.front(), onSeen);
-        dialogs.InstantiateBackgroundAndStickerRewardDialog(toKeep, [onSeen](auto...) { onSeen(); }, {});
-    };
-    if (chest.EventRewardParameters.empty()) return showToKeep();
-    dialogs.InstantiateCommonRewardChestDialog(chest, showToKeep, {});
 }
 
 void SeasonPassClaims::PlayActivateTutorialIfDue() {

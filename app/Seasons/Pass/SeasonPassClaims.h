@@ -28,10 +28,6 @@ public:
     // A plain reward flies from the position to the target; a chest or something to keep gets its dialog.
     bool Claim(int seasonId, SeasonPassRewardType rewardType, int rewardId, Vector3 position,
                SceneObject* target);
-    // What a season's end has paid at once: first all that lay in chests, then what is to keep. The rest was seen in its
-    // list.
-    void PresentTogether(int seasonId, const std::vector<SeasonRewardDescription>& rewards,
-                         std::function<void()> onSeen);
 
 private:
     void Present(const SeasonRewardDescription& reward, const ChestRewardData* chest, Vector3 position,

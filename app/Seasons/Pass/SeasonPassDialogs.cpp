@@ -1,7 +1,6 @@
 #include "app/Seasons/Pass/SeasonPassDialogs.h"
 
 #include "app/Navigation/SeasonDialogs.h"
-#include "app/Seasons/Pass/SeasonPassClaims.h"
 #include "app/Seasons/Pass/SeasonPassPictures.h"
 #include "app/Seasons/Pass/SeasonPassRewardItem.h"
 #include "common/Popups/PopupManager.h"
@@ -127,18 +126,13 @@ void SeasonPassRewardDialog::OnVipPurchased() {
 }
 
 void SeasonPassRewardDialog::Continue() {
-    std::vector<SeasonRewardDescription> claimed;
     if (std::exchange(_hasClaimedReward, true)) {
         Log::Error("Season pass unclaimed rewards already claimed!");
     } else {
-        claimed = _seasonProgressService->ClaimAllUnclaimedSeasonPassRewards();
+        _seasonProgressService->ClaimAllUnclaimedSeasonPassRewards();
     }
     CloseDialog();
-    _claims->PresentTogether(SeasonProgressService::SeasonIndexCache(), claimed,
-                             [&seasons = *_seasonProgressService] {
-                                 if (seasons.CanTurn())
-                                     SeasonDialogs::Instance()->InstantiateSeasonPassTokenConversionDialog();
-                             });
+    SeasonDialogs::Instance()->InstantiateSeasonPassTokenConversionDialog();
 }
 
 // ---- the tokens that are left
@@ -212,7 +206,7 @@ DESCRIBE(SeasonPassRewardHeader) {
 }
 DESCRIBE(SeasonPassRewardDialog) {
     Inject(&Self::_resourceService, &Self::_seasonPassService, &Self::_seasonPassProgressService,
-           &Self::_seasonProgressService, &Self::_pictures, &Self::_claims);
+           &Self::_seasonProgressService, &Self::_pictures);
     Field<&Self::_freeRewardContainer>("freeRewardContainer");
     Field<&Self::_vipRewardContainer>("vipRewardContainer");
     Field<&Self::_tapToContinueContainer>("tapToContinueContainer");

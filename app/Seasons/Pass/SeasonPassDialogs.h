@@ -1,7 +1,6 @@
 #pragma once
 #include "common/Dialogs/BasePopupDialogController.h"
 #include "engine/UI/TemplateList.h"
-#include "player/Seasons/SeasonPassRewards.h"
 #include "player/Seasons/SeasonType.h"
 
 // The dialogs at a season's beginning and end. At the end the rewards come first, then the tokens, and with them the
@@ -17,12 +16,12 @@ namespace Snorb {
 class ITutorials;
 class InventoryService;
 class ResourceService;
-class SeasonPassClaims;
 class SeasonPassPictures;
 class SeasonPassProgressService;
 class SeasonPassRewardItem;
 class SeasonPassService;
 class SeasonProgressService;
+struct SeasonRewardDescription;
 
 class SeasonPassIntroDialog : public BasePopupDialogController {
     DESCRIBED(SeasonPassIntroDialog, BasePopupDialogController)
@@ -85,7 +84,6 @@ private:
     SeasonPassProgressService* _seasonPassProgressService = nullptr;
     SeasonProgressService* _seasonProgressService = nullptr;
     SeasonPassPictures* _pictures = nullptr;
-    SeasonPassClaims* _claims = nullptr;
 
     TemplateList<SeasonPassRewardItem> _freeItems, _vipItems;
     bool _hasClaimedReward = false, _hasAnyUnclaimedFreeRewards = false;

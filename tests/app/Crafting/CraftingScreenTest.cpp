@@ -56,8 +56,8 @@ TEST_F(CraftingScreen, SpareCopiesAreCraftedByDragUpToTheLargestSize) {
 
 TEST_F(CraftingScreen, AGrownSnorbelStandsUntilATapAndTheControlsComeToAMachineAtRest) {
     Open("snorbels Zeppel 3");
-    Play("tap Strip/StripCard\ntap Strip/StripCard#2\ntap Controls/Craft\nwait Stage/Tap\nsteps 80\ntap "
-         "Stage/Tap");
+    Play("drag Strip/StripCard#1 Slots/Left\ndrag Strip/StripCard#2 Slots/Right\ntap Controls/Craft\nwait "
+         "Stage/Tap\nsteps 80\ntap Stage/Tap");
     int steps = 0;
     for (; !game.CanTap("CraftingModal/Close"); steps++) game.Steps(1);
     EXPECT_LT(steps, 60);
@@ -110,15 +110,6 @@ TEST_F(CraftingScreen, TheSquadFollowsWhatAnotherComputerHasCrafted) {
     pulls.AreaPulls = {PullResult("Zeppel"), PullResult("Zeppel", PlacementType::CharacterMedium)};
     PKXProgressionHandler::Instance()->UpdateLocalSaveData("PullsProgression", pulls.ToJson(), false);
     Play("wait Squad/Zeppel/Size/Medium\ngone Squad/Pim");
-}
-
-TEST_F(CraftingScreen, TappedCardsFillTheSlots) {
-    Open("snorbels Zeppel 4");
-    Play("hand 6 0 0 12\ntap Strip/StripCard\nsteps 5\ntap Strip/StripCard#2\nsteps 5\nhand 2 0 0 0");
-    EXPECT_EQ(Strip().NumberOfCharactersOnMachine(), 2) << "a double click is one";
-    Play("tap Strip/StripCard\nsteps 60");
-    EXPECT_EQ(Strip().NumberOfCharactersOnMachine(), 1) << "a second tap takes it back";
-    EXPECT_FALSE(game.CanTap("Controls/Craft"));
 }
 
 TEST_F(CraftingScreen, ATapThatStopsTheStripTakesNoSnorbel) {

@@ -74,20 +74,11 @@ TEST_F(PostEditor, ItemsArePlacedTurnedScaledAndTakenBack) {
     EXPECT_FALSE(game.CanTap("Share")) << "stickers alone are no post";
 }
 
-TEST_F(PostEditor, WhatIsTappedStandsInTheMiddleOrHasRoomAroundIt) {
-    constexpr float Width = 250;
-    Play("tap Cards/Picture#1\nsteps 5\ntap Cards/Picture#2\nsteps 5");
-    const std::vector<PlacedCharacter> pair = Editor().GetPlacementData().Characters;
-    ASSERT_EQ(pair.size(), 2u);
-    EXPECT_NEAR(pair[0].X, 0, 1);
-    EXPECT_GT(Distance(Vector2(pair[0].X, pair[0].Y), Vector2(pair[1].X, pair[1].Y)), Width);
-    Play("tap Cards/Picture#1\nsteps 5");
-    EXPECT_EQ(Editor().CharacterCount(), 1) << "a second tap takes it back";
-
-    Play("tap Tabs/Stickers\nsteps 5\ntap Cards/Picture#1\nsteps 5\ntap Cards/Picture#1\nsteps 5");
-    const std::vector<PlacedSticker> stickers = Editor().GetPlacementData().Stickers;
-    ASSERT_EQ(stickers.size(), 2u);
-    EXPECT_GT(Distance(Vector2(stickers[0].X, stickers[0].Y), Vector2(stickers[1].X, stickers[1].Y)), Width);
+TEST_F(PostEditor, ATapOnACardNeitherPlacesASnorbelNorTakesHimBack) {
+    Play("tap Cards/Picture#1\nsteps 30");
+    EXPECT_EQ(Editor().CharacterCount(), 0);
+    Play("place Cards/Picture#1 0 0\ntap Cards/Picture#1\nhand 12 0 0 0\ntap Cards/Picture#1\nsteps 30");
+    EXPECT_EQ(Editor().CharacterCount(), 1);
 }
 
 TEST_F(PostEditor, TheBackKeyLetsGoOfAHeldSnorbelAndKeepsThePost) {
@@ -238,7 +229,7 @@ TEST_F(PostEditor, WhoMovesASnorbelMeanwhileStillSharesOnce) {
 TEST_F(PostEditor, APictureCanBeSharedTwiceAlsoByWhoHoldsASnorbelAsTheAnswerComes) {
     std::set<std::string> posts;
     const auto share = [&](const std::function<void()>& meanwhile) {
-        Play("tap Cards/Picture#1\nsteps 5\ntap Share");
+        Play("place Cards/Picture#1 0 0\nsteps 5\ntap Share");
         meanwhile();
         game.Wait("Card/NewPost");
         posts.insert(World::Find<PlayerFeedPostList>()->CurrentElement()->PostId());

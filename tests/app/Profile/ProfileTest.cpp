@@ -67,7 +67,7 @@ TEST_F(Profiles, AnAvatarChosenWithoutAConnectionIsSentLater) {
     Play(R"(allow akama
         settings { "local": { "server": { "offline": true } } })");
     Own().SetAvatarName("Radlet");
-    game.Steps(60);
+    Play("steps 60\nkill\nmenu");
     EXPECT_EQ(Own().OwnAvatarName(), "Radlet");
     Play(R"(settings { "local": { "server": { "offline": false } } })");
     game.Until("the server has it",

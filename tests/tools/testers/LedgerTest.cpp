@@ -102,7 +102,9 @@ TEST_F(LedgerTest, ThePremiumPassBringsWhatItsStepsName) {
     Service<InventoryService>().AddSeasonPassCurrency(200);
     auto& pass = Service<SeasonPassService>();
     pass.PurchaseSeasonPassVip();
-    EXPECT_EQ(pass.ClaimAllUnclaimedRewards(Service<SeasonProgressService>().Current()->Index()).size(), 50u);
+    const int season = Service<SeasonProgressService>().Current()->Index();
+    pass.ClaimAllUnclaimedRewards(season);
+    EXPECT_TRUE(pass.HasRewardBeenClaimed(season, SeasonPassRewardType::Vip, 24));
     game.Steps(1);
     EXPECT_EQ(TextUtility::Join(ledger.TakeFaults(), "\n"), "");
     game.Kill(); // while there are books
