@@ -26,7 +26,6 @@ const Kept<int> ChestsOfAllAreas{"AreaChestsOpened", MergeRule::Higher};
 const Kept<CurrencyType> RewardCurrency{"BonusLevelRewardCurrency"};
 const Kept<int> RewardAmount{"BonusLevelRewardAmount"};
 constexpr int ChestsPerArea = 2;
-constexpr double CloudPatienceMs = 2000;
 
 std::unique_ptr<LevelConfigFile> LoadBonusLevel(int number) {
     const bool isThere =
@@ -77,15 +76,11 @@ Task<void> BonusLevelService::EnterBonusLevel(int areaIndex) {
     _isEntering = true;
     while (LoadingManager::IsInMainMenu() && MainMenuMetaController::IsLastLevelPending())
         co_await NextFrame();
-    if (LoadingManager::IsInMainMenu()) {
-        PKXProgressionHandler::Instance()->SetLastGameMode(PKXProgressionHandler::GameMode);
-        EventManager::Instance()->PrepareForInGameEvents();
-        // However the save goes, the level begins.
-        if (ICloudIOService* cloud = CloudServiceHandler::CloudIO())
-            co_await AnyTask(cloud->SaveStats().WithTimeout(CloudPatienceMs));
-    }
     _isEntering = false;
     if (!LoadingManager::IsInMainMenu()) co_return; // the player has begun another level
+    PKXProgressionHandler::Instance()->SetLastGameMode(PKXProgressionHandler::GameMode);
+    EventManager::Instance()->PrepareForInGameEvents();
+    if (ICloudIOService* cloud = CloudServiceHandler::CloudIO()) co_await cloud->SaveStats();
 
     int number = areaIndex + 1;
     std::unique_ptr<LevelConfigFile> level = LoadBonusLevel(number);

@@ -60,7 +60,7 @@ void EndlessDealsItemPanel::PurchaseProduct() {
     IAPTreasureEventItemPanel::PurchaseProduct();
 }
 
-// What was bought is reported by the store, and cash as it comes.
+// What was bought is reported by the store.
 void EndlessDealsItemPanel::ProcessRewardsForAnalytics() const {
     Log::Info(Format("[EndlessDeals] Step ID: {0} | Reward Count: {1} | Video Ad: {2}", _stepIndex,
                      _step.StepRewards.size(), _step.IsVideoAd));
@@ -69,7 +69,7 @@ void EndlessDealsItemPanel::ProcessRewardsForAnalytics() const {
         Log::Info(Format("[EndlessDeals] Reward: {0} | Amount: {1}",
                          isCustom ? reward.CustomReward : std::string(NameOf(reward.EventReward)),
                          reward.RewardQuantity));
-        if (!_step.IsFreeReward() || reward.EventReward == EventRewardType::GreenCash) continue;
+        if (!_step.IsFreeReward()) continue;
         const auto send = [&](const auto& currency) {
             AnalyticsEventService::SendCurrencyEvent(reward.RewardQuantity, 0, currency,
                                                      _step.IsVideoAd ? "videoAd" : "homeScreen",

@@ -21,14 +21,13 @@ int PKXTryAgainDialogController::GetCurrentLevel(const std::string&) {
 void PKXTryAgainDialogController::OnTryAgain() {
     FinalizeLostAttempt();
     AnalyticsEventService::SendLevelAttemptsEvent();
-    if (!PKXProgressionHandler::Instance()->CanEnterLevel())
-        return TryAgainAction(); // which leads to the lives
+    PKXProgressionHandler& player = *PKXProgressionHandler::Instance();
+    if (!player.CanEnterLevel()) return TryAgainAction(); // which leads to the lives
+    AnalyticsEventService::TryAgainLevelAttempt(player.GetTotalWinStreak(), player.GetBonusWinStreak(),
+                                                player.GetNumCoins(), player.GetNumLives());
     AdBreakService::ShowAdBreakDialog(AdBreakType::LevelFail, [self = Ref(this)] {
-        if (self == nullptr || App::IsEnding()) return; // no try begins in a closing game
-        ProgressionHandler& player = *ProgressionHandler::Instance();
-        AnalyticsEventService::TryAgainLevelAttempt(player.GetTotalWinStreak(), player.GetBonusWinStreak(),
-                                                    player.GetNumCoins(), player.GetNumLives());
-        self->TryAgainAction();
+        // No try begins in a closing game.
+        if (self != nullptr && !App::IsEnding()) self->TryAgainAction();
     });
 }
 

@@ -38,7 +38,7 @@ public:
                                      bool reloadIfSaveFails, bool ignoreVersions) = 0;
     virtual Task<void> SaveDataBySubscriberKeysAsync(std::vector<std::string> subKeys, bool reloadIfSaveFails,
                                                      bool ignoreVersions, bool checkDiff) = 0;
-    // The player's own record, if it has changed.
+    // The player's stats, if the game keeps them in a record of their own.
     Task<void> SaveStats() { return SaveDataBySubscriberKeysAsync({"STATS"}, true, false, true); }
     virtual Task<void> SaveDataByKeysAsync(KeysBySubscriber keyDict, bool reloadIfSaveFails,
                                            bool ignoreVersions, bool checkDiff) = 0;

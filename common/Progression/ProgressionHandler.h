@@ -254,6 +254,7 @@ public:
 
 protected:
     void OnCreated() override;
+    virtual void SetCurrency2(int balance);
     virtual SerializeJSON::Converters GetConvertersInternal() { return GetDefaultConverters(); }
     // The device store was emptied: what is held in memory goes, too.
     virtual void OnStoreCleared();

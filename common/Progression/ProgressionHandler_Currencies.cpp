@@ -127,18 +127,22 @@ int ProgressionHandler::GetCurrency2() {
     return Cash.Get();
 }
 
+void ProgressionHandler::SetCurrency2(int balance) {
+    Cash.Set(balance);
+}
+
 void ProgressionHandler::AddCurrency2(int amount, Text source, Text subsource, Text itemName, int itemCount,
                                       Text details, Text transactionId) {
     const int balance = std::max(0, SaturatedSum(GetCurrency2(), amount));
     SendEarn(CashReport(amount, balance, source, subsource, itemName, itemCount, details, transactionId));
-    Cash.Set(balance);
+    SetCurrency2(balance);
 }
 
 void ProgressionHandler::SpendCurrency2(int amount, Text source, Text subsource, Text itemName, int itemCount,
                                         Text details, Text transactionId) {
     const int balance = std::max(0, SaturatedDifference(GetCurrency2(), amount));
     SendSpend(CashReport(amount, balance, source, subsource, itemName, itemCount, details, transactionId));
-    Cash.Set(balance);
+    SetCurrency2(balance);
 }
 
 int ProgressionHandler::GetCurrency3() {

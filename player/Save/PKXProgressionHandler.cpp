@@ -170,13 +170,8 @@ void PKXProgressionHandler::SpendGreenCash(int cashToSpend, Text source, Text su
                                                       subsource, "", 0, details);
 }
 
-void PKXProgressionHandler::AddCurrency2(int amount, Text source, Text subsource, Text, int, Text, Text) {
-    AddGreenCash(amount, source, subsource, false, true);
-}
-
-void PKXProgressionHandler::SpendCurrency2(int amount, Text source, Text subsource, Text, int, Text details,
-                                           Text) {
-    SpendGreenCash(amount, source, subsource, details, true);
+void PKXProgressionHandler::SetCurrency2(int balance) {
+    AddGreenCash(SaturatedDifference(balance, GetNumGreenCash()), "", "", false);
 }
 
 void PKXProgressionHandler::CapPowerups() {

@@ -81,10 +81,6 @@ public:
 
     // It is what the kit calls the second currency.
     int GetCurrency2() override { return GetNumGreenCash(); }
-    void AddCurrency2(int amount, Text source, Text subsource, Text itemName, int itemCount, Text details,
-                      Text transactionId) override;
-    void SpendCurrency2(int amount, Text source, Text subsource, Text itemName, int itemCount, Text details,
-                        Text transactionId) override;
 
     void CapPowerups(); // at 99 each
     int GetNumWishlistSlots() const;
@@ -162,6 +158,7 @@ public:
 protected:
     void OnCreated() override;
     void OnStoreCleared() override;
+    void SetCurrency2(int balance) override;
     void OnLevelCoinsPaid(int coins) override; // a level brings as much green cash
 
 private:

@@ -6,7 +6,6 @@
 #include "player/Features/RemoteFeatureToggles.h"
 #include "player/Save/PKXProgressionHandler.h"
 #include "player/Save/StatDescriptions.h"
-#include "player/Save/StatsCloudSubscriber.h"
 
 namespace Snorb {
 
@@ -46,13 +45,8 @@ std::string Normalized(const std::string& key, const std::string& text) {
 
 void PKXProgressionHandler::InitializeSubscription() {
     const auto* toggles = RemoteFeatureToggles::GetRemoteConfig();
-    if (toggles == nullptr || !toggles->NakamaProgressionHandling || CloudIO() == nullptr) return;
-    CloudIO()->SubscribeToIO(*this);
-    if (auto* stats = GetComponent<StatsCloudSubscriber>()) {
-        CloudIO()->SubscribeToIO(*stats); // the start is repeated, perhaps with a new handler
-    } else {
-        AddComponent<StatsCloudSubscriber>();
-    }
+    if (toggles != nullptr && toggles->NakamaProgressionHandling && CloudIO() != nullptr)
+        CloudIO()->SubscribeToIO(*this);
 }
 
 // ---- sending

@@ -156,10 +156,9 @@ Task<NakamaDataManager::SaveEnd> NakamaDataManager::RunSave(SaveOperation operat
     } catch (const ServerRefusal& error) {
         refusal = error;
     } catch (const std::exception& error) {
-        // No error yet: the next look tries again.
-        serverLog.Warning(Format("Error storing objects; Total tried SAVE Time: {0}s. Error message: {1}, "
-                                 "Error Type: ServerFailure",
-                                 SecondsSinceOperationStart(), error.what()));
+        serverLog.Error(Format("Error storing objects; Total tried SAVE Time: {0}s. Error message: {1}, "
+                               "Error Type: ServerFailure",
+                               SecondsSinceOperationStart(), error.what()));
     }
     if (refusal) co_return co_await HandleRefusal(std::move(operation), *refusal);
 

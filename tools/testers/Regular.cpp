@@ -44,6 +44,11 @@ Regular::Regular(Driver& driver, uint64_t seed)
     _sisters.books.isShared = true; // she has the other computer
 }
 
+// The game may run on without him, but not write into his books.
+Regular::~Regular() {
+    if (_ledger != nullptr) _ledger->Owner().Destroy();
+}
+
 Regular::Day Regular::PlayDay() {
     Day day;
     if (_days++ > 0) {

@@ -20,6 +20,7 @@ public:
 
     // Before the first step.
     Regular(Driver& driver, uint64_t seed);
+    ~Regular();
 
     Day PlayDay();
     const Ledger::Books& Books() const { return _own.books; }

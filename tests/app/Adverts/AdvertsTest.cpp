@@ -18,6 +18,7 @@
 #include "engine/View/Drawing.h"
 #include "local/Adverts/HouseAdverts.h"
 #include "match3/EndGame/States/ShowContinueDialogEndGameState.h"
+#include "player/Analytics/AnalyticsEventService.h"
 #include "player/Consent/DataCollectionManager.h"
 #include "player/Events/EventBonusHelper.h"
 #include "player/Events/EventHelper.h"
@@ -202,6 +203,7 @@ TEST_F(AdvertsTest, AnotherTryCostsItsLifeAfterTheFilm) {
         before = lives();
         Play("tap TryAgain/TryAgain\ntap AdBreak/Watch\nwait HouseFilm\nsteps 60");
         EXPECT_EQ(lives(), before);
+        EXPECT_TRUE(AnalyticsEventService::LevelAttemptEventData().IsOpen()); // with what he has now
     };
     watch();
     Play("tap HouseFilm/Close\nlevel");

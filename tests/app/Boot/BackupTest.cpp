@@ -14,7 +14,7 @@ protected:
     void WinOne() { Play("menu\n tap Play\n win\n tap LevelComplete/Continue\n menu"); }
     // Only the device's id is left.
     void Reinstall() {
-        game.Until("all is saved", [] { return !CloudServiceHandler::CloudIO()->IsSaving(); });
+        game.Until("all is saved", [] { return NakamaHandler::Instance()->DataManager().IsAllSaved(); });
         DeviceStore::DeleteAll();
         DeviceStore::Close();
         game.Kill();
@@ -29,7 +29,7 @@ TEST_F(Backup, BringsTheProgressBackToAnEmptiedDevice) {
     Reinstall();
     Play("menu\n expect Play Level 3");
     EXPECT_EQ(NakamaHandler::Instance()->DataManager().GetAllKeysToLoad(),
-              (std::vector<std::string>{"PROGRESSION", "STATS", "EVENTS"}));
+              (std::vector<std::string>{"PROGRESSION", "EVENTS"}));
 }
 
 TEST_F(Backup, CatchesUpWithWhatWasPlayedOffline) {

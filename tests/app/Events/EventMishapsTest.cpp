@@ -26,6 +26,7 @@ protected:
     static int Coins() { return ProgressionHandler::Instance()->GetNumCoins(); }
     static EventLeaderboardMode& Mode() { return *EventManager::FindOrganizer(Id)->LeaderboardMode(); }
     void Server(std::string_view faults) {
+        game.Allow("Error storing objects");
         game.AddSettings(Format(R"({{"local": {{"server": {{ {0} }}}}}})", faults));
     }
     void Join() {

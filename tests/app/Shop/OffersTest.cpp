@@ -1,5 +1,7 @@
 #include "app/Shop/Campaigns/CampaignButtons.h"
 #include "app/Shop/PreRegService.h"
+#include "common/Events/BaseEventOrganizer.h"
+#include "common/Events/EventManager.h"
 #include "common/Events/Offers/EventPurchases.h"
 #include "common/Events/Offers/IAPEventStepData.h"
 #include "common/Events/Rewards/CustomRewardsHandler.h"
@@ -127,6 +129,22 @@ TEST_F(OffersTest, ASalesCashIsCreditedOnceAndASkinThatItOwesIsPresentedAfterIt)
     game.Expect("Bar/Cash", ToText(cash + 1500, "N0"));
     Play("kill\nmenu");
     EXPECT_EQ(PKXProgressionHandler::Instance()->GetNumGreenCash(), cash + 1500);
+}
+
+TEST_F(OffersTest, AFreeDealsCashIsReportedLikeItsOtherRewards) {
+    Play("player 40\nmenu\nrestart 5d\nmenu");
+    const auto& deals = dynamic_cast<const IAPEventDataAsset&>(
+        EventManager::FindOrganizer("TreasureEvent_EndlessDeals")->BaseEventData());
+    const_cast<IAPEventStepData&>(deals.IAPEventSteps()[0]).StepRewards = {
+        EventRewardParameter::Of(EventRewardType::GreenCash, 5)};
+    const LogCapture log;
+    Play("tap DealsIcon\ntap Step0/Buy\ngone Step0");
+    EXPECT_EQ(std::ranges::count_if(log.Lines(),
+                                    [](const LogCapture::Line& line) {
+                                        return line.text.find("currencyName: cash | source: homeScreen | "
+                                                              "subsource: endlessDeals") != line.text.npos;
+                                    }),
+              1);
 }
 
 TEST_F(OffersTest, APromotionShowsByItsWindowOrByTheLevel) {

@@ -74,13 +74,16 @@ TEST_F(PKXGiveRewardTest, CashIsBookedAndReportedOnceWhoeverPaysIt) {
     const auto reports = [](const std::function<void()>& pay) {
         const LogCapture log;
         pay();
-        return std::ranges::count_if(log.Lines(), [](const LogCapture::Line& line) {
-            return line.text.find("currencyName: cash") != std::string::npos;
-        });
+        std::string text; // g: the game's own, k: the kit's
+        for (const LogCapture::Line& line : log.Lines()) {
+            if (line.text.find("currencyName: cash") != line.text.npos) text += "g";
+            if (line.text == "AnalyticsManager SendEarnVirtualCurrency") text += "k";
+        }
+        return text;
     };
-    EXPECT_EQ(reports([&] { PKXGiveReward::Give(cash, "test", ""); }), 1);
-    EXPECT_EQ(reports([&] { PKXGiveReward::Give(cash, "test", "", false); }), 0);
-    EXPECT_EQ(reports([&] { GiveReward::Give(cash, "test", "", ""); }), 1);
+    EXPECT_EQ(reports([&] { PKXGiveReward::Give(cash, "test", ""); }), "g");
+    EXPECT_EQ(reports([&] { PKXGiveReward::Give(cash, "test", "", false); }), "");
+    EXPECT_EQ(reports([&] { GiveReward::Give(cash, "test", "", ""); }), "k");
     EXPECT_EQ(Player().GetNumGreenCash(), 21);
     EXPECT_EQ(DeviceStore::GetInt("NUM_CURRENCY_2"), 0);
 }

@@ -8,7 +8,6 @@
 #include "engine/Time/Clock.h"
 #include "local/Server/BuiltInServerSettings.h"
 #include "local/Server/PopulationTable.h"
-#include "match3/GameMode/GameModeMatch3.h"
 #include "player/Collection/CharacterLists.h"
 #include "player/Inventory/InventoryService.h"
 #include "player/Inventory/ResourceService.h"
@@ -148,6 +147,7 @@ TEST_F(WholeGameSaveTest, TheBonusLevelIsEnteredOnceAndDoesNotWaitForTheServer) 
     EnterMenu(game, 5);
     Assets::AddFile("Match3_Bonus/Levels/Level1.qoconfig", *Assets::Text("Match3/Levels/Level1.qoconfig"));
     InGameStats::Instance()->StatsCache().Set("MATCH3_LEVELS_COMPLETED", 1); // of the level before
+    game.Allow("Error storing objects");
     Local::builtInServerSettings->hangs = true;
     const auto entries = std::make_shared<int>();
     BonusLevelService::OnBonusLevelStateChanged().Add([entries](bool isEntering) { *entries += isEntering; });
@@ -161,18 +161,5 @@ TEST_F(WholeGameSaveTest, TheBonusLevelIsEnteredOnceAndDoesNotWaitForTheServer) 
     Local::builtInServerSettings->hangs = false;
     Play("win\ntap LevelComplete/Continue\nmenu\nexpect Play Level 6");
     EXPECT_EQ(Service<BonusLevelService>().BonusLevelCompleted(), 40);
-    EXPECT_FALSE(Service<BonusLevelService>().ReturningFromBonusLevel());
-}
-
-TEST_F(WholeGameSaveTest, ALevelBegunWhileTheBonusLevelWaitsForTheServerGoesOn) {
-    Play("player 20\nmenu\ntap Play\nwait LevelSelect/Start\nsteps 60");
-    Local::builtInServerSettings->hangs = true;
-    PKXProgressionHandler::Instance()->AddCoins("", 1, ""); // there is something to save
-    (void)Service<BonusLevelService>().EnterBonusLevel(0);
-    Play("tap LevelSelect/Start");
-    WaitForLevel(game);
-    const GameModeMatch3* level = GameModeMatch3::Instance();
-    game.Steps(200);
-    EXPECT_EQ(GameModeMatch3::Instance(), level);
     EXPECT_FALSE(Service<BonusLevelService>().ReturningFromBonusLevel());
 }

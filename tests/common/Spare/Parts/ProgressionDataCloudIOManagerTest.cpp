@@ -1,4 +1,4 @@
-#include "common/Progression/ProgressionDataCloudIOManager.h"
+#include "common/Spare/Parts/ProgressionDataCloudIOManager.h"
 
 #include "engine/Core/Describe.h"
 #include "engine/Scene/World.h"

@@ -1,4 +1,4 @@
-#include "common/Progression/ProgressionDataCloudIOManager.h"
+#include "common/Spare/Parts/ProgressionDataCloudIOManager.h"
 
 #include "common/Cloud/CloudServiceHandler.h"
 #include "engine/Core/Describe.h"
