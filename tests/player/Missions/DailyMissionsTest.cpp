@@ -326,6 +326,15 @@ TEST_F(DailyMissionsTest, AWonLevelCountsAndAMissionLeadsToTheNext) {
     EXPECT_EQ(Steps(), 1);
 }
 
+TEST_F(DailyMissionsTest, AClaimedOneStandsLastAtOnce) {
+    EnterMenu(game);
+    Play("missions_reached\ntap MissionsButton");
+    const SceneObject& row = game.Wait("Missions/BeatLevels");
+    EXPECT_EQ(row.SiblingIndex(), 0);
+    Play("tap Missions/BeatLevels/Claim\nsteps 1");
+    EXPECT_EQ(row.SiblingIndex(), Missions().TotalTasks() - 1);
+}
+
 TEST_F(DailyMissionsTest, ALevelCanBeCountedByCommand) {
     EnterMenu(game, 12);
     DailyMissionLevelClearedCommand(Missions()).Execute();
