@@ -15,7 +15,7 @@ namespace Snorb {
 using enum DailyMissionTaskType;
 
 void DailyMissionsService::Listen() {
-    PKXProgressionHandler::OnLevelCounted().Add(*this, [this] {
+    PKXProgressionHandler::OnLevelCleared().Add(*this, [this] {
         KeepWinsInRow(PKXProgressionHandler::Instance()->GetTotalWinStreak() - 1);
         for (const Type type : {BeatLevels, BeatLevels10, BeatLevelsInRow}) IncrementDailyMission(type);
     });

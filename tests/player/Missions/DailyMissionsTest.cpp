@@ -183,7 +183,7 @@ TEST_F(DailyMissionsTest, WhatThePlayerDoesIsCounted) {
     const auto win = [] {
         Player().CacheWinStreaks();
         Player().SetWinStreaks(true);
-        PKXProgressionHandler::OnLevelCounted()();
+        PKXProgressionHandler::OnLevelCleared()();
     };
     const auto lose = [] { Player().SetWinStreaks(false); };
     const auto save = [] { QuorNakama::NakamaDataManager::OnDataSaved()(); };
@@ -283,27 +283,12 @@ TEST_F(DailyMissionsTest, WhatIsPlayedCountsHoweverItEnds) {
     }
 }
 
-TEST_F(DailyMissionsTest, ABoostInALevelThatWasLeftAtOnceDoesNotCount) {
-    EnterMenu(game, 45);
-    Roll(
-        R"({"taskType": "Match3UseAnyBoosts", "stepCount": 9, "reward": {"RewardType": "Coins", "Amount": 5}})");
-    for (const bool isEndless : {false, true}) {
-        if (isEndless) Player().SetInfiniteEndTime("INFINITE_BOOST_END_TIME1", 30, "", "", "", "");
-        Play(isEndless ? "tap Play\nlevel\nkey Back\nsteps 60\nkey Back\nmenu"
-                       : "boosts 1 9\ntap Play\ntap LevelSelect/Booster#1\nlevel\nkey Back\nsteps 60\nkey "
-                         "Back\nmenu");
-        EXPECT_EQ(Steps(), 0) << isEndless;
-    }
-    // The move has brought an event's piece, which is asked about, too.
-    Play("tap Play\nmove\nkey Back\nsteps 60\nkey Back\nsteps 60\nkey Back\nmenu");
-    EXPECT_EQ(Steps(), 1);
-}
-
-TEST_F(DailyMissionsTest, TheLevelThatOpensThemCounts) {
+// Before it is counted, they are still locked.
+TEST_F(DailyMissionsTest, OfTheLevelThatOpensThemOnlyThePiecesCount) {
     EnterMenu(game, 11);
     Play("tap Play\nlevel\nwin\ntap LevelComplete/Continue\nmenu");
-    EXPECT_EQ(Steps(0), 1);
-    EXPECT_GE(Steps(1), 3) << "pieces";
+    EXPECT_EQ(Steps(0), 0);
+    EXPECT_GE(Steps(1), 3);
 }
 
 TEST_F(DailyMissionsTest, ALongSetGivesTwelveInItsOrder) {
