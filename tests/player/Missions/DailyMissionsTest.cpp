@@ -59,17 +59,15 @@ protected:
 
 }
 
-TEST_F(DailyMissionsTest, AnotherRotationBeginsWithTheNextDay) {
+TEST_F(DailyMissionsTest, WhatTheSetNoLongerHoldsIsDropped) {
     EnterMenu(game);
-    Missions().IncrementDailyMission(BeatLevels, 1000);
-    const size_t count = Missions().GetCurrentMissionList().size();
+    Missions().IncrementDailyMission(BeatLevels);
+    ASSERT_GT(Missions().TotalTasks(), 1);
     RemoteConfiguration::Apply(Json::Parse(R"({"DailyGoalsConfig": {"TaskDataList": [{"TaskDataList": [
         {"taskType": "BeatLevels", "description": "Win!", "targetCount": 1, "stepCount": 2000}]}]}})"));
     Missions().InitializeService();
-    EXPECT_EQ(Missions().GetCurrentMissionList().size(), count);
-    EXPECT_EQ(Missions().TotalClaimableTasks(), 1);
-    Play("pass 1d");
-    game.Until("a new day", [] { return Missions().GetCurrentMissionList().size() == 1; });
+    EXPECT_EQ(Missions().TotalTasks(), 1);
+    EXPECT_EQ(Steps(), 1);
 }
 
 TEST_F(DailyMissionsTest, ANewPlayerWorksThroughTwoSetsThatNeverRunOut) {
