@@ -74,7 +74,7 @@ Routine PKXMainMenuMetaController::OnSceneLoadUpdateUI() {
     ClawMachineService::SetEventScoreUpdated(false);
     PaidMoves::KeepUnused();
     Player().CacheWinStreaks(); // none is at stake any more
-    _dailyMissionsService->CountLevels();
+    _dailyMissionsService->CountLastLevel();
     _dailyMissionsService->KeepWinsInRow(Player().GetTotalWinStreak());
     CollectionScoreService::Validate();
     EndLevelAttempt();

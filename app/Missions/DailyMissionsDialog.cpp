@@ -7,12 +7,11 @@
 #include "app/Toasts/DailyMissionToast.h"
 #include "app/Widgets/TimerText.h"
 #include "common/Transitions/ScreenFader.h"
-#include "engine/Animation/Tween.h"
 #include "engine/Core/Describe.h"
 #include "engine/Graphics/Sprite.h"
 #include "engine/Text/Compare.h"
 #include "engine/UI/Image.h"
-#include "engine/UI/Layout/LayoutGroup.h"
+#include "engine/UI/Layout/Layout.h"
 #include "engine/UI/Text.h"
 #include "player/Features/FeatureLockService.h"
 #include "player/Missions/DailyMissionsService.h"
@@ -108,9 +107,7 @@ void DailyMissionsDialogController::OnCreated() {
 }
 
 void DailyMissionsDialogController::Setup() {
-    _puttingAway.Stop();
     _currentDailyMissionButtons.Clear();
-    Fold({}, 0);
     for (const auto& mission : _dailyMissionsService->GetCurrentMissionList())
         _currentDailyMissionButtons.Add(*_taskButtonTemplate, *_taskButtonParent).Setup(mission, [this] {
             CloseDialog();
@@ -122,25 +119,18 @@ void DailyMissionsDialogController::Setup() {
     DailyMissionsService::ClearNewMissionsFlag();
 }
 
-std::vector<DailyMissionsTaskButton*> DailyMissionsDialogController::RowsInOrder() const {
+// What can be claimed comes first, what was claimed last.
+void DailyMissionsDialogController::UpdateDialogView(bool newMissions) {
     std::vector<DailyMissionsTaskButton*> rows(_currentDailyMissionButtons.begin(),
                                                _currentDailyMissionButtons.end());
     std::ranges::stable_sort(rows, {}, [](const DailyMissionsTaskButton* row) {
         const DailyMission& mission = row->Mission();
         return std::tuple(mission.Completed(), !mission.Claimable(), mission.TaskData().levelRequirement);
     });
-    return rows;
-}
-
-void DailyMissionsDialogController::UpdateDialogView(bool newMissions) {
-    for (DailyMissionsTaskButton* row : RowsInOrder()) {
+    for (DailyMissionsTaskButton* row : rows) {
         row->Owner().SetAsLastSibling();
         row->UpdateState();
     }
-    UpdateProgress(newMissions);
-}
-
-void DailyMissionsDialogController::UpdateProgress(bool newMissions) {
     const int completed = _dailyMissionsService->TotalCompletedTasks();
     const int total = _dailyMissionsService->TotalTasks();
     _progressText->SetText(Format("{0}/{1}", completed, total));
@@ -161,53 +151,10 @@ void DailyMissionsDialogController::OpenDialog() {
 
 void DailyMissionsDialogController::OnMissionUpdated(const DailyMissionUpdatedSignal&) {
     if (!IsDialogShowing()) return;
-    for (DailyMissionsTaskButton* row : _currentDailyMissionButtons) row->UpdateState();
-    UpdateProgress(false);
-    _puttingAway.Stop();
-    _puttingAway = StartRoutine(PutClaimedAway());
+    UpdateDialogView(false);
     if (_dailyMissionsService->CheckForTotalDailyCompletion(_allCompleteRewardParent) &&
         std::exchange(_waitingForRewardClaims, false))
         EnableCloseButtons();
-}
-
-// A claimed mission stays in its place until its reward has flown, and that of what was claimed soon after it.
-Routine DailyMissionsDialogController::PutClaimedAway() {
-    constexpr float FlightSeconds = 1.9f;
-    co_await Seconds(FlightSeconds);
-    StartRoutine(MoveClaimedDown()); // to its end, whatever is claimed meanwhile
-}
-
-// Their rows fold up, the others close ranks, and they unfold below them.
-Routine DailyMissionsDialogController::MoveClaimedDown() {
-    constexpr float FoldSeconds = 0.3f;
-    Rows rows(_currentDailyMissionButtons.begin(), _currentDailyMissionButtons.end());
-    int lastOpen = -1;
-    for (const DailyMissionsTaskButton* row : rows) {
-        if (!row->Mission().Completed()) lastOpen = std::max(lastOpen, row->Owner().SiblingIndex());
-    }
-    std::erase_if(rows, [lastOpen](const auto& row) {
-        return !row->Mission().Completed() || row->Owner().SiblingIndex() > lastOpen;
-    });
-    co_await Tween(FoldSeconds, Easing::In, [&](float share) { Fold(rows, share); });
-    for (DailyMissionsTaskButton* row : rows) {
-        if (row != nullptr) row->Owner().SetAsLastSibling();
-    }
-    co_await Tween(FoldSeconds, Easing::Out, [&](float share) { Fold(rows, 1 - share); });
-}
-
-// The list keeps their room at its end, for the dialog is as large as the list.
-void DailyMissionsDialogController::Fold(const Rows& rows, float share) {
-    const float height = _taskButtonTemplate->Owner().GetRect()->Size().y;
-    auto& list = *_taskButtonParent->GetComponent<LayoutGroup>();
-    Border padding = list.Padding();
-    padding.bottom = padding.top;
-    for (DailyMissionsTaskButton* row : rows) {
-        if (row == nullptr) continue;
-        row->Owner().GetRect()->SetHeight(height * (1 - share));
-        row->Owner().SetLocalScale({1, 1 - share, 1});
-        padding.bottom += height * share;
-    }
-    list.SetPadding(padding);
 }
 
 void DailyMissionsDialogController::OnDailyTasksChanged() {

@@ -1,6 +1,5 @@
 #pragma once
 #include "common/Dialogs/BasePopupDialogController.h"
-#include "engine/Tasks/Routine.h"
 #include "engine/UI/TemplateList.h"
 
 namespace Engine {
@@ -53,16 +52,8 @@ protected:
     void OnCreated() override;
 
 private:
-    using Rows = std::vector<Ref<DailyMissionsTaskButton>>;
-
     void OnMissionUpdated(const DailyMissionUpdatedSignal&);
     void OnDailyTasksChanged();
-    // What can be claimed first, what was claimed last.
-    std::vector<DailyMissionsTaskButton*> RowsInOrder() const;
-    void UpdateProgress(bool newMissions);
-    Routine PutClaimedAway();
-    Routine MoveClaimedDown();
-    void Fold(const Rows& rows, float share);
 
     Ref<DailyMissionsTaskButton> _taskButtonTemplate;
     Ref<SceneObject> _taskButtonParent, _allCompleteRewardParent, _tasksCompleteContainer, _timerContainer,
@@ -74,7 +65,6 @@ private:
     SignalBus* _signalBus = nullptr;
 
     TemplateList<DailyMissionsTaskButton> _currentDailyMissionButtons;
-    RoutineHandle _puttingAway;
     bool _waitingForRewardClaims = false; // a tutorial keeps the player here until all are claimed
     ITutorials* _tutorials = nullptr;
 };

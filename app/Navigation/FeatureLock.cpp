@@ -13,7 +13,7 @@
 namespace Snorb {
 
 void FeatureLockView::OnStarted() {
-    PKXProgressionHandler::OnLevelCounted().Add(this, &FeatureLockView::Refresh);
+    PKXProgressionHandler::OnLevelPaid().Add(this, &FeatureLockView::Refresh);
 }
 
 void FeatureLockView::OnFrame() {

@@ -3,7 +3,6 @@
 #include "common/GameModes/BoosterAndPowerupSettings.h"
 #include "common/Items/ItemShopPopup.h"
 #include "common/Items/PowerupUI.h"
-#include "common/Progression/LevelTally.h"
 #include "common/Progression/ProgressionHandler.h"
 #include "common/Purchases/IAPDialogsController.h"
 #include "engine/Core/Describe.h"
@@ -39,8 +38,6 @@ void PowerupManager::FinishDoUnlock() {
 }
 
 void PowerupManager::ConsumePowerup(int powerupNum, int numToUse) {
-    // The free one of a lesson is a use, too.
-    LevelTally::Add(StatDescriptions::Numbered(StatDescriptions::NUM_POWERUP, powerupNum), numToUse);
     for (PowerupUI* button : _powerupSelectables) {
         if (button->IsMatchingAndNotFree(powerupNum))
             ProgressionHandler::Instance()->UsePowerup(powerupNum, numToUse);

@@ -1,13 +1,11 @@
 #include "common/Progression/InGameStats.h"
 
-#include "common/Progression/LevelTally.h"
 #include "engine/Core/Describe.h"
 
 namespace Common {
 
 void InGameStats::Count(std::string_view stat, int amount) {
     Instance()->StatsCache().Increment(stat, amount);
-    LevelTally::Add(stat, amount);
 }
 
 DESCRIBE(InGameStats) {}

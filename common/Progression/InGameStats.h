@@ -12,7 +12,6 @@ public:
 
     Common::StatsCache& StatsCache() { return _statsCache; }
     void ClearCache() { _statsCache.Clear(); }
-    // In the cache, and for the main menu to count.
     static void Count(std::string_view stat, int amount);
 
 protected:

@@ -130,7 +130,8 @@ void ProgressionHandler::UpdateCoinMeta() {
 }
 
 void ProgressionHandler::PayLevelLives(Text subsource, Text source) {
-    UpdateLives(LevelStat(StatDescriptions::NUM_LIVES), subsource, source);
+    if (HasInfiniteTimeExpired(StatDescriptions::INFINITE_LIVES_END_TIME) && GetNumLives() < GetMaxLives())
+        UpdateLives(LevelStat(StatDescriptions::NUM_LIVES), subsource, source);
     LevelStats().Set(StatDescriptions::NUM_LIVES, 0); // the last level is paid as both
 }
 

@@ -110,8 +110,6 @@ public:
     bool CanAffordLivesRegen() const { return GetNumCoins() >= RefillLivesCost(); }
     void RefillLives(); // for coins; nothing happens when they don't suffice
     void RefillLives_Free(Text source, bool isFromExtraMoves);
-    // The one that the running level has cost is there again: winning gives none back.
-    void ForgetLevelLife() { _hasLevelCostLife = false; }
 
     // Gives the lives that the time since the last one has earned; true when there were any.
     bool RegenerateLives();
@@ -282,7 +280,7 @@ private:
     void UpgradeLivesRecords();
 
     static inline LastingSlot<ProgressionHandler> _instance{"Boot/Progress"};
-    bool _hasPlayedLevelThisSession = false, _hasLevelCostLife = false;
+    bool _hasPlayedLevelThisSession = false;
     DateTime _levelStartTime;
     int _tempCachedBonusLossStreak = 0;
     bool _isSuperDiscoBallActive = false, _isSuperDiscoBallUnlocked = false;

@@ -5,7 +5,6 @@
 #include "common/GameModes/GameModeSettings.h"
 #include "common/Progression/CurrencyChange.h"
 #include "common/Progression/InGameStats.h"
-#include "common/Progression/LevelTally.h"
 #include "common/Progression/PaidMoves.h"
 #include "common/Progression/ProgressionHandler.h"
 #include "common/Values/Kept.h"
@@ -71,9 +70,7 @@ void ProgressionHandler::UpdatePowerup(int powerupNum, int powerupsToAdd, Text s
 }
 
 void ProgressionHandler::UseBoost(int boostNum, int numToUse) {
-    const std::string key = StatDescriptions::Numbered(StatDescriptions::NUM_BOOST, boostNum);
-    LevelStats().Set(key, numToUse);
-    LevelTally::Add(key, numToUse);
+    LevelStats().Set(StatDescriptions::Numbered(StatDescriptions::NUM_BOOST, boostNum), numToUse);
     if (HasInfiniteTimeExpired(
             StatDescriptions::Numbered(StatDescriptions::INFINITE_BOOST_END_TIME, boostNum)))
         UpdateBoost(boostNum, -numToUse, "gameplay", "match3", "", "");

@@ -40,9 +40,9 @@ void ProgressionHandler::UpdateLives(int livesToAdd, Text subsource, Text source
     } else if (livesToAdd < 0 && !HasInfiniteTimeExpired(StatDescriptions::INFINITE_LIVES_END_TIME)) {
         return;
     }
-    // A won level gives back its life. One that has cost none gives one only if some are missing.
+    // A level that has cost no life gives none back.
     const bool isWon = livesToAdd > 0 && (subsource == "level" || subsource == "end_of_content");
-    if (isWon && !std::exchange(_hasLevelCostLife, false) && balance > GetMaxLives()) return;
+    if (isWon && WasLevelFree()) return;
 
     if (balance >= 0) Lives.Set(balance);
     if (balance >= GetMaxLives()) {
@@ -130,7 +130,6 @@ void ProgressionHandler::PrepareToEnterLevel(Text gameMode, Text source) {
     _levelStartTime = Clock::UtcNow();
     RegenerateLives(); // one may have come back since the last frame
     SetLastGameMode(gameMode);
-    _hasLevelCostLife = HasInfiniteTimeExpired(StatDescriptions::INFINITE_LIVES_END_TIME);
     UpdateLives(-1, source);
     NewLivesTimerManager::Instance()->UpdateState();
 }

@@ -68,13 +68,8 @@ TryAgainDialog::CreateBoosterToggles(int numBoosters, const std::vector<BoosterO
     _boosterShopPopup->Init(boosterInfos);
     for (int i = 0; i < numBoosters; i++)
         toggles.push_back(Instantiate(*_boosterToggleTemplate, _boosterToggleParent.Get()));
-    bool isAnyOpen = false;
-    for (int number = 1; BoosterToggle * toggle : toggles) {
+    for (int number = 1; BoosterToggle * toggle : toggles)
         toggle->SetUp(_currLevel, number++, boosterInfos, _mainPanelCanvasGroup, _boosterShopPopup, toggles);
-        isAnyOpen |= toggle->GetState() != BoosterToggle::BoosterToggleState::LOCKED;
-    }
-    _boosterToggleParent->SetActive(isAnyOpen);
-    if (_shownWithoutBoosters != nullptr) _shownWithoutBoosters->SetActive(!isAnyOpen);
     return toggles;
 }
 
@@ -133,7 +128,6 @@ DESCRIBE(TryAgainDialog) {
     Field<&Self::_boosterToggleParent>();
     Field<&Self::_boosterShopTemplate>();
     Field<&Self::_mainPanelCanvasGroup>();
-    Field<&Self::_shownWithoutBoosters>();
     Field<&Self::_endGameBottomPanelTemplate>();
     Field<&Self::_endGameBottomPanelParent>();
     Field<&Self::_mainDialogRect>();

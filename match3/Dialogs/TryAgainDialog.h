@@ -36,8 +36,7 @@ class TryAgainDialog : public BasePopupDialogController {
     DESCRIBED(TryAgainDialog, BasePopupDialogController)
 public:
     void SetUp(const std::string& gameMode, const std::vector<LevelGoalWithStatus>& goalsWithStatus);
-    // One for each boost by number from 1. As long as the player has none of their levels, there is nothing
-    // to see.
+    // One for each boost by number from 1.
     std::vector<Ref<BoosterToggle>>
     CreateBoosterToggles(int numBoosters, const std::vector<BoosterOrPowerupInfo>& boosterInfos);
     void Show(std::function<void()> tryAgainCallback, std::function<void()> cancelCallback);
@@ -71,7 +70,7 @@ private:
     Ref<BoosterToggle> _boosterToggleTemplate;
     Ref<BoosterShopPopup> _boosterShopTemplate, _boosterShopPopup;
     Ref<CanvasGroup> _mainPanelCanvasGroup; // gives way to the shop
-    Ref<SceneObject> _boosterToggleParent, _shownWithoutBoosters;
+    Ref<SceneObject> _boosterToggleParent;
     Ref<EndGameBottomPanel> _endGameBottomPanelTemplate;
     Ref<SceneObject> _endGameBottomPanelParent;
     Ref<SceneObject> _mainDialogRect; // makes room for the panel

@@ -24,7 +24,6 @@ const RemoteRecord<DailyMissionRotationData> remoteRotation{"DailyGoalsConfig"};
 
 const Kept<int> ResetTimestamp{"AllDailyMissionTasksResetTimestamp", -1};
 const Kept<std::vector<DailyMissionTaskType>> CurrentMissions{"CurrentMissions"};
-const Kept<DailyMissionTasks> SetOfTheDay{"DailyMissionSet"};
 const Kept<bool> IsSetRewardPaid{"AllDailyMissionsRewardPaid"}, AreMissionsNew{"NewMissionsAvailable"};
 // These two count the first two sets.
 const Kept<int> TutorialSetsCompleted{"TutorialDailyMissionsCompleted"};
@@ -218,8 +217,8 @@ bool DailyMissionsService::LoadSave() {
         return false;
     }
 
-    // What the day has begun with stays, also when another rotation has come since.
-    _dailyMissionTasks = SetOfTheDay.Get(SetOfTheMoment());
+    // What the set no longer holds is dropped.
+    _dailyMissionTasks = SetOfTheMoment();
     _currentDailyMissionList.clear();
     std::vector<Type> saved = CurrentMissions.Get();
     for (const DailyMissionTaskData& task : _dailyMissionTasks.taskDataList) {
@@ -243,7 +242,6 @@ void DailyMissionsService::Save() const {
         mission->Save();
     }
     CurrentMissions.Set(types);
-    SetOfTheDay.Set(_dailyMissionTasks);
     ResetTimestamp.Set(AllTasksResetTimestamp());
 }
 

@@ -80,8 +80,8 @@ public:
     // What happened in levels. A row of wins begins again with each level that was lost or left, which has ended his
     // streak; who goes on when the moves have run out, and wins, has lost none.
     void KeepWinsInRow(int streak);
-    void CountLevels(); // however they have ended: won, lost, tried again, left, or with the game
-    void HandleBoosterUsage(int boostNumber, int uses = 1);
+    void CountLastLevel(); // by its stats, as the menu opens
+    void HandleBoosterUsage(int boostNumber);
     void HandlePowerupUsageMissions(const std::map<DailyMissionPowerupType, int>& uses);
     void HandlePieceMatch(const std::map<PieceType, int>& counts) {
         CountPieces(Type::PiecesMatched, counts);

@@ -1,4 +1,4 @@
-#include "common/Progression/LevelTally.h"
+#include "common/Progression/InGameStats.h"
 #include "engine/Text/Compare.h"
 #include "match3/GameMode/StatDescriptions.h"
 #include "player/Analytics/AnalyticsEventService.h"
@@ -15,7 +15,7 @@ namespace Snorb {
 using enum DailyMissionTaskType;
 
 void DailyMissionsService::Listen() {
-    PKXProgressionHandler::OnLevelCounted().Add(*this, [this] {
+    PKXProgressionHandler::OnLevelCleared().Add(*this, [this] {
         KeepWinsInRow(PKXProgressionHandler::Instance()->GetTotalWinStreak() - 1);
         for (const Type type : {BeatLevels, BeatLevels10, BeatLevelsInRow}) IncrementDailyMission(type);
     });
@@ -112,23 +112,19 @@ void DailyMissionsService::KeepWinsInRow(int streak) {
     if (mission != nullptr && mission->CurrentStepCount() > streak) ResetDailyMission(BeatLevelsInRow);
 }
 
-void DailyMissionsService::CountLevels() {
+void DailyMissionsService::CountLastLevel() {
     using enum DailyMissionPowerupType;
     using Stats = Common::StatDescriptions;
     using Match3Stats = Match3::StatDescriptions;
-    std::map<std::string, int> tally = LevelTally::Take();
-    for (int boost = 1; boost <= Match3Stats::NUM_TYPES_OF_BOOSTS; boost++) {
-        if (const int uses = tally[Stats::Numbered(Stats::NUM_BOOST, boost)]; uses > 0)
-            HandleBoosterUsage(boost, uses);
-    }
+    const StatsCache& stats = InGameStats::Instance()->StatsCache();
     std::map<DailyMissionPowerupType, int> used;
     for (int number = 1; const DailyMissionPowerupType powerup : {Hammer, RowSweep, ColumnSweep, Shuffle})
-        used[powerup] = tally[Stats::Numbered(Stats::NUM_POWERUP, number++)];
+        used[powerup] = stats.Get<int>(Stats::Numbered(Stats::NUM_POWERUP, number++));
     HandlePowerupUsageMissions(used);
-    const auto count = [&tally](std::string (*keyOf)(PieceType)) {
+    const auto count = [&stats](std::string (*keyOf)(PieceType)) {
         std::map<PieceType, int> counts;
         for (const PieceType type : ValuesOf<PieceType>()) {
-            if (const int amount = tally[keyOf(type)]; amount > 0) counts[type] = amount;
+            if (const int amount = stats.Get<int>(keyOf(type)); amount > 0) counts[type] = amount;
         }
         return counts;
     };
@@ -136,14 +132,14 @@ void DailyMissionsService::CountLevels() {
     HandlePowerupCreated(count(&Match3Stats::GetPowerupCreatedStat));
 }
 
-void DailyMissionsService::HandleBoosterUsage(int boostNumber, int uses) {
-    Increment(FirstOf(Match3UseAnyBoosts), uses);
+void DailyMissionsService::HandleBoosterUsage(int boostNumber) {
+    IncrementDailyMission(Match3UseAnyBoosts);
     if (boostNumber < 1 || boostNumber > 3)
         return Log::Warning(
             Format("DailyMissionService: HandleBoosterUsage called with unexpected booster number: {0}",
                    boostNumber));
     const auto mission = FirstOf(Match3UseSpecificBoosts);
-    if (mission != nullptr && int(mission->TaskData().powerupType) == boostNumber) Increment(mission, uses);
+    if (mission != nullptr && int(mission->TaskData().powerupType) == boostNumber) Increment(mission, 1);
 }
 
 void DailyMissionsService::HandlePowerupUsageMissions(const std::map<DailyMissionPowerupType, int>& uses) {

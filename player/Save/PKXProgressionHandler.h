@@ -23,8 +23,7 @@ public:
     static PKXProgressionHandler* Instance();
 
     static Event<>& OnLevelCleared() { return _events->levelCleared; } // before the level is counted
-    static Event<>& OnLevelCounted() { return _events->levelCounted; } // and what it unlocks is open
-    static Event<>& OnLevelPaid() { return _events->levelPaid; }       // again when its end brings more
+    static Event<>& OnLevelPaid() { return _events->levelPaid; } // after that; again when its end brings more
     static Event<>& OnLevelFailed() { return _events->levelFailed; }
     static Event<int>& OnGreenCashChanged() { return _events->cashChanged; } // by so much
     static Event<const IntValueChangedArgs&>& OnGreenCashAmountChanged() {
@@ -180,7 +179,7 @@ private:
     StorageObjectInfo Describe(const std::string& key, std::string data);
 
     struct Events {
-        Event<> levelCleared, levelCounted, levelPaid, levelFailed;
+        Event<> levelCleared, levelPaid, levelFailed;
         Event<int> cashChanged;
         Event<const IntValueChangedArgs&> cashAmountChanged;
         Event<const ProgressionLoadArgs&> progressionLoad;

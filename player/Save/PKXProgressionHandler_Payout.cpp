@@ -23,7 +23,6 @@ void PKXProgressionHandler::HandleProgression() {
     const int levelsWon = LevelStat(Stats::MATCH3_LEVELS_COMPLETED);
     levelsWon > 0 ? OnLevelCleared()() : OnLevelFailed()();
     PayOutLevel(levelsWon);
-    if (levelsWon > 0) OnLevelCounted()();
     if (levelsWon > 0 && !IsBonusLevel()) PromiseSuperDiscoBallWin();
     ApplyChanges();
     SaveAfterLevel(this, levelsWon > 0);

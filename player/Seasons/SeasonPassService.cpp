@@ -210,10 +210,8 @@ void SeasonPassService::PurchaseSeasonPassVip() {
     _inventory.PurchaseSeasonPassVip();
     const int fullLives = ProgressionHandler::Settings().MaxLives + SeasonPassExtraMaxLives;
     const int missing = fullLives - ProgressionHandler::Instance()->GetNumLives();
-    if (missing > 0) {
+    if (missing > 0)
         PKXGiveReward::Give(EventRewardParameter::Of(EventRewardType::Lives, missing), Source, "", false);
-        ProgressionHandler::Instance()->ForgetLevelLife();
-    }
     OnSeasonPassVipPurchased()();
     NewLivesTimerManager::Instance()->UpdateState();
 }

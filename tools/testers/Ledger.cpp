@@ -266,6 +266,7 @@ void Ledger::CheckLevels() {
     CheckGrowth("levels", _books->levels,
                 player.Match3LevelsCompleted() + player.RandomModeLevelsCompleted());
     if (_books->levels > before && _books->isOpen && !_isAnotherBalance && !_step.hasLife &&
+        player.HasInfiniteTimeExpired(StatDescriptions::INFINITE_LIVES_END_TIME) &&
         player.GetNumLives() < player.GetMaxLives())
         _faults.push_back("a won level has not given back its life");
 }

@@ -36,24 +36,18 @@ TEST_F(Lives, ALevelCostsOneThatComesBackInHalfAnHour) {
     EXPECT_EQ(analytics.Take(), "+hearts 1 =5 gameplay/regen_allowance life;");
 }
 
-TEST_F(Lives, AWonLevelGivesBackWhatItCost) {
+TEST_F(Lives, AWonLevelGivesOneBackWhereSomeAreMissing) {
     const struct {
-        int lives, boughtMeanwhile;
-    } cases[] = {{1, 0}, {5, 0}, {7, 0}, {3, 5}, {5, 1}, {5, 5}};
-    for (const auto& [lives, boughtMeanwhile] : cases) {
+        int lives, boughtMeanwhile, after;
+    } cases[] = {{1, 0, 1}, {5, 0, 5}, {7, 0, 6}, {5, 1, 5}, {3, 5, 7}};
+    for (const auto& [lives, boughtMeanwhile, after] : cases) {
         Have(lives, 0);
         store->PrepareToEnterLevel("Match3", "level");
         if (boughtMeanwhile > 0) store->UpdateLives(boughtMeanwhile, "lives_refill", "IAP");
-        Stats().Set("NUM_LIVES", 0);
-        store->UpdateMetaProgression(); // out of moves, but he goes on
         Stats().Set("NUM_LIVES", 1);
         store->UpdateMetaProgression();
         store->UpdateEndOfContentMetaProgression(); // the last level is paid as both
-        EXPECT_EQ(store->GetNumLives(), lives + boughtMeanwhile);
-        if (boughtMeanwhile > 0) continue;
-        Stats().Set("NUM_LIVES", 1);
-        store->UpdateMetaProgression(); // a bonus level costs none, and brings one that is missing
-        EXPECT_EQ(store->GetNumLives(), std::max(lives, std::min(lives + 1, 5)));
+        EXPECT_EQ(store->GetNumLives(), after) << lives;
     }
 }
 
@@ -140,10 +134,11 @@ TEST_F(Lives, InfiniteOnesMakeLevelsFree) {
     World::Step();
     EXPECT_FALSE(Timer().LivesState().InfiniteLivesRunning);
     // Won after they ended: the level cost nothing, so what is reported does not come back.
+    Have(4, 0);
     Stats().Set("NUM_LIVES", 1);
     analytics.Take();
     store->UpdateMetaProgression();
-    EXPECT_EQ(store->GetNumLives(), 5);
+    EXPECT_EQ(store->GetNumLives(), 4);
     EXPECT_TRUE(analytics.Take().starts_with("+hearts 1"));
 }
 

@@ -1,12 +1,10 @@
 #include "app/Navigation/NavigationCommands.h"
 #include "common/Cloud/CloudServiceHandler.h"
 #include "common/Posts/PlacementData.h"
-#include "common/Progression/InGameStats.h"
 #include "common/RemoteConfig/RemoteConfiguration.h"
 #include "engine/Assets/Assets.h"
 #include "engine/Store/DeviceStore.h"
 #include "engine/Time/Clock.h"
-#include "match3/GameMode/StatDescriptions.h"
 #include "player/Consent/DataCollectionManager.h"
 #include "player/Inventory/InventoryService.h"
 #include "player/Missions/DailyMissionCommands.h"
@@ -36,14 +34,6 @@ protected:
     static int Steps(size_t index = 0) {
         return Missions().GetCurrentMissionList().at(index)->CurrentStepCount();
     }
-    static int PiecesMatched() { // in this try
-        int pieces = 0;
-        for (const PieceType type :
-             {PieceType::RED, PieceType::BLUE, PieceType::GREEN, PieceType::YELLOW, PieceType::PURPLE})
-            pieces += InGameStats::Instance()->StatsCache().Get<int>(
-                Match3::StatDescriptions::GetPieceMatchedStat(type));
-        return pieces;
-    }
     static void ClaimAll() {
         for (const auto& mission : DailyMissionsService::Missions(Missions().GetCurrentMissionList())) {
             Missions().IncrementDailyMission(mission->TaskType(), 1000);
@@ -59,17 +49,15 @@ protected:
 
 }
 
-TEST_F(DailyMissionsTest, AnotherRotationBeginsWithTheNextDay) {
+TEST_F(DailyMissionsTest, WhatTheSetNoLongerHoldsIsDropped) {
     EnterMenu(game);
-    Missions().IncrementDailyMission(BeatLevels, 1000);
-    const size_t count = Missions().GetCurrentMissionList().size();
+    Missions().IncrementDailyMission(BeatLevels);
+    ASSERT_GT(Missions().TotalTasks(), 1);
     RemoteConfiguration::Apply(Json::Parse(R"({"DailyGoalsConfig": {"TaskDataList": [{"TaskDataList": [
         {"taskType": "BeatLevels", "description": "Win!", "targetCount": 1, "stepCount": 2000}]}]}})"));
     Missions().InitializeService();
-    EXPECT_EQ(Missions().GetCurrentMissionList().size(), count);
-    EXPECT_EQ(Missions().TotalClaimableTasks(), 1);
-    Play("pass 1d");
-    game.Until("a new day", [] { return Missions().GetCurrentMissionList().size() == 1; });
+    EXPECT_EQ(Missions().TotalTasks(), 1);
+    EXPECT_EQ(Steps(), 1);
 }
 
 TEST_F(DailyMissionsTest, ANewPlayerWorksThroughTwoSetsThatNeverRunOut) {
@@ -183,7 +171,7 @@ TEST_F(DailyMissionsTest, WhatThePlayerDoesIsCounted) {
     const auto win = [] {
         Player().CacheWinStreaks();
         Player().SetWinStreaks(true);
-        PKXProgressionHandler::OnLevelCounted()();
+        PKXProgressionHandler::OnLevelCleared()();
     };
     const auto lose = [] { Player().SetWinStreaks(false); };
     const auto save = [] { QuorNakama::NakamaDataManager::OnDataSaved()(); };
@@ -241,7 +229,7 @@ TEST_F(DailyMissionsTest, WhatIsSpentInTheShopCountsByTheTimeHeIsHome) {
     game.Until("it counts", [] { return Steps() == 300; });
 }
 
-// Pieces and boosts count for each try, and a row of wins ends with a lost level.
+// Boosts count as a level starts, pieces of its last try when the menu opens; a row of wins ends with a lost level.
 TEST_F(DailyMissionsTest, WhatIsPlayedCountsHoweverItEnds) {
     const auto addMissions = [] { // for each start of the game
         Assets::AddFile("remote/DailyGoalsConfig.json", R"({ "TaskDataList": [{ "TaskDataList": [
@@ -255,55 +243,36 @@ TEST_F(DailyMissionsTest, WhatIsPlayedCountsHoweverItEnds) {
     EnterMenu(game);
     const struct {
         const char* end;
-        int winsInRow, boosts;
+        bool doPiecesCount;
+        int winsInRow;
     } cases[] = {
-        {"win\ntap LevelComplete/Continue", 2, 1},
-        {"run_out\ntap FreeOffer/Word\ntap FreeOffer/Gift\nwin\ntap LevelComplete/Continue", 2, 1},
-        {"lose\ntap TryAgain/Close", 0, 1},
-        {"lose\ntap TryAgain/Booster#2\ntap TryAgain/TryAgain\nmove\nkill", 0, 2},
-        {"key Back\ntap InGameSettingsScreen/Leave", 0, 1},
-        {"win\nwait LevelComplete\nkill", 2, 1},
-        {"kill", 0, 1},
-        {"restart", 0, 1},
-        {"pass 13h\nmove\nkill", 0, 1}, // past midnight
+        {"win\ntap LevelComplete/Continue", true, 2},
+        {"run_out\ntap FreeOffer/Word\ntap FreeOffer/Gift\nwin\ntap LevelComplete/Continue", true, 2},
+        {"lose\ntap TryAgain/Close", true, 0},
+        {"lose\ntap TryAgain/TryAgain\nlevel\nkey Back\ntap InGameSettingsScreen/Leave", false, 0},
+        {"key Back\ntap InGameSettingsScreen/Leave", true, 0},
+        {"kill", false, 0},
     };
     for (const auto& test : cases) {
         Missions().ResetTasks();
         DeviceStore::SetInt("TOTAL_WIN_STREAK", 1);
         Missions().IncrementDailyMission(BeatLevelsInRow);
-        Play("lives 5\nboosts 1 9\nboosts 2 9\ntap Play\ntap LevelSelect/Booster#1\nmove");
-        const int matched = PiecesMatched();
-        EXPECT_GE(matched, 3);
+        Play("lives 5\nboosts 1 9\ntap Play\ntap LevelSelect/Booster#1\nmove");
         Play(test.end);
         addMissions();
         Play("menu");
-        EXPECT_GE(Steps(0), matched) << test.end;
+        EXPECT_EQ(Steps(0) > 0, test.doPiecesCount) << test.end;
         EXPECT_EQ(Steps(1), test.winsInRow) << test.end;
-        EXPECT_EQ(Steps(2), test.boosts) << test.end;
+        EXPECT_EQ(Steps(2), 1) << test.end;
     }
 }
 
-TEST_F(DailyMissionsTest, ABoostInALevelThatWasLeftAtOnceDoesNotCount) {
-    EnterMenu(game, 45);
-    Roll(
-        R"({"taskType": "Match3UseAnyBoosts", "stepCount": 9, "reward": {"RewardType": "Coins", "Amount": 5}})");
-    for (const bool isEndless : {false, true}) {
-        if (isEndless) Player().SetInfiniteEndTime("INFINITE_BOOST_END_TIME1", 30, "", "", "", "");
-        Play(isEndless ? "tap Play\nlevel\nkey Back\nsteps 60\nkey Back\nmenu"
-                       : "boosts 1 9\ntap Play\ntap LevelSelect/Booster#1\nlevel\nkey Back\nsteps 60\nkey "
-                         "Back\nmenu");
-        EXPECT_EQ(Steps(), 0) << isEndless;
-    }
-    // The move has brought an event's piece, which is asked about, too.
-    Play("tap Play\nmove\nkey Back\nsteps 60\nkey Back\nsteps 60\nkey Back\nmenu");
-    EXPECT_EQ(Steps(), 1);
-}
-
-TEST_F(DailyMissionsTest, TheLevelThatOpensThemCounts) {
+// Before it is counted, they are still locked.
+TEST_F(DailyMissionsTest, OfTheLevelThatOpensThemOnlyThePiecesCount) {
     EnterMenu(game, 11);
     Play("tap Play\nlevel\nwin\ntap LevelComplete/Continue\nmenu");
-    EXPECT_EQ(Steps(0), 1);
-    EXPECT_GE(Steps(1), 3) << "pieces";
+    EXPECT_EQ(Steps(0), 0);
+    EXPECT_GE(Steps(1), 3);
 }
 
 TEST_F(DailyMissionsTest, ALongSetGivesTwelveInItsOrder) {
@@ -324,6 +293,15 @@ TEST_F(DailyMissionsTest, AWonLevelCountsAndAMissionLeadsToTheNext) {
     Container::App().Share<OpenLevelMenuCommand>()->Execute("goal");
     Play("win\ntap LevelComplete/Continue\nmenu");
     EXPECT_EQ(Steps(), 1);
+}
+
+TEST_F(DailyMissionsTest, AClaimedOneStandsLastAtOnce) {
+    EnterMenu(game);
+    Play("missions_reached\ntap MissionsButton");
+    const SceneObject& row = game.Wait("Missions/BeatLevels");
+    EXPECT_EQ(row.SiblingIndex(), 0);
+    Play("tap Missions/BeatLevels/Claim\nsteps 1");
+    EXPECT_EQ(row.SiblingIndex(), Missions().TotalTasks() - 1);
 }
 
 TEST_F(DailyMissionsTest, ALevelCanBeCountedByCommand) {

@@ -211,7 +211,7 @@ TEST_F(SeasonsTest, AStepPaysOnceAndAChestWhatIsInIt) {
 
 TEST_F(SeasonsTest, ThePremiumPassBringsLivesAndBonusChests) {
     Inventory().AddSeasonPassCurrency(39);
-    Player().PrepareToEnterLevel("Match3", "level");
+    Player().UpdateLives(-1, "");
     Pass().ClaimBonusChest(0, nullptr);
     EXPECT_EQ(Pass().Currency(), 39);
     for (int i = 0; i < 2; i++) {
@@ -221,7 +221,6 @@ TEST_F(SeasonsTest, ThePremiumPassBringsLivesAndBonusChests) {
     EXPECT_EQ(Pass().Currency(), 19);
     EXPECT_EQ(Player().GetNumCoins(), 1300);
     EXPECT_EQ(Inventory().SeasonPassBonusIndex(), 1);
-    Player().UpdateLives(1, "level"); // that is won: its life is there already
     EXPECT_EQ(Player().GetNumLives(), 8);
     EXPECT_EQ(Player().GetMaxLives(), 8);
     EXPECT_EQ(Pass().GetSeasonChaseCharacterName(0), "Mothilda");
