@@ -150,7 +150,6 @@ void GameModeMatch3::DressScene() {
     const bool isBonus = GetLevelDifficulty() == LevelDifficulty::BONUS;
     const LevelScenery& scenery = LevelSceneries::Of(_levelIndex, isBonus);
     if (_backdrop != nullptr && GameSettings().BackgroundImage == nullptr) _backdrop->Show(scenery);
-    _musicTrack = scenery.MusicTrack;
     PlayMusic();
     if (LevelGoalsUI* goals = LevelGoalsUI::Instance(); goals != nullptr && isBonus)
         goals->SetText(LocalisedText("Level", "bonus_goal").Text());
