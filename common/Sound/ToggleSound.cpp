@@ -15,7 +15,7 @@ void ToggleSound::OnCreated() {
 
 void ToggleSound::OnChanged(bool isOn) {
     const bool wasOn = std::exchange(_wasOn, isOn);
-    if (isOn || wasOn) SoundManager::TryPlayRestart(isOn && !wasOn ? _selectedSoundId : _deselectedSoundId);
+    if (isOn || wasOn) SoundManager::TryPlay(isOn && !wasOn ? _selectedSoundId : _deselectedSoundId);
 }
 
 DESCRIBE(ToggleSound) {

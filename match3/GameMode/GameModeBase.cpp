@@ -12,7 +12,7 @@ bool GameModeBase::IsGoalHeldBack(GoalType type) {
 }
 
 void GameModeBase::PlayMusic() {
-    SoundManager::Instance()->SwapMusicTracks(GetGameName(), _musicTrack);
+    SoundManager::Instance()->SwapMusicTracks(GetGameName(), 0);
 }
 
 DESCRIBE(GameModeBase) {}

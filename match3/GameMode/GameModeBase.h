@@ -40,7 +40,7 @@ public:
     void ClearOnStartAction() { _onStartAction.Clear(); }
 
     const Match3GameSettings& GameSettings() const { return *_gameSettings; }
-    void PlayMusic(); // the level's own tune
+    void PlayMusic();
     bool IsLoaded() const { return _isLoaded; }
     int RetryCount = 0;    // continues in this attempt
     int IAPRetryCount = 0; // those of them that were bought from the offers
@@ -50,7 +50,6 @@ protected:
 
     Ref<Match3GameSettings> _gameSettings;
     bool _isLoaded = false;
-    int _musicTrack = 0;
     Event<> _onStartAction;
 
 private:

@@ -150,7 +150,6 @@ void GameModeMatch3::DressScene() {
     const bool isBonus = GetLevelDifficulty() == LevelDifficulty::BONUS;
     const LevelScenery& scenery = LevelSceneries::Of(_levelIndex, isBonus);
     if (_backdrop != nullptr && GameSettings().BackgroundImage == nullptr) _backdrop->Show(scenery);
-    _musicTrack = scenery.MusicTrack;
     PlayMusic();
     if (LevelGoalsUI* goals = LevelGoalsUI::Instance(); goals != nullptr && isBonus)
         goals->SetText(LocalisedText("Level", "bonus_goal").Text());
@@ -200,7 +199,7 @@ void GameModeMatch3::SetUpPowerupBar() {
         isAside ? ProgressionHandler::Instance()->GetLevelsCompleted(GAME_MODE) + 1 : _levelIndex;
     bar->Setup(_boosterAndPowerupSettings, level, onOpen, onLeave, GameSettings().PowerupShopPopup,
                GameSettings().AddButtonGraphic, onLeave);
-    if (ChooseFlow() != InitializationFlow::NoTutorial) return;
+    if (!_isLoaded && ChooseFlow() != InitializationFlow::NoTutorial) return;
     bar->FinishDoUnlock(); // what is new is free in its lesson alone
     bar->ToggleAllSelectables(false, false);
 }
@@ -219,7 +218,7 @@ GameModeMatch3::InitializationFlow GameModeMatch3::ChooseFlow() const {
     const bool areTutorialsOn =
         GameSettings().EnableTutorials || EqualsIgnoreCase(_config->LevelName, "LEVEL1");
     if (!areTutorialsOn || _inRandomMode || !tutorial.TriggerOnStart ||
-        TutorialManager::Instance() == nullptr || TutorialManager::IsTutorialCompleted(tutorial.Name))
+        TutorialManager::Instance() == nullptr)
         return InitializationFlow::NoTutorial;
     return tutorial.DelayStartUntilTutorialStage >= 0 ? InitializationFlow::TutorialControlsAnimate
                                                       : InitializationFlow::TutorialAfterAnimate;

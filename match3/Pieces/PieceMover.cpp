@@ -14,7 +14,6 @@ namespace Match3 {
 
 namespace {
 constexpr float Unlimited = std::numeric_limits<float>::max();
-constexpr float PieceHeight = 0.9f; // of a tile
 }
 
 void PieceMover::OnCreated() {
@@ -34,20 +33,8 @@ bool PieceMover::FreeFall() {
     return step >= Distance(pos, dest);
 }
 
-// Whoever has caught up with the piece below falls as fast as that one.
-void PieceMover::StayAboveNext() {
-    const Piece* next = nullptr;
-    Vector2Int pos = _piece->GetTile()->BoardPos();
-    while (next == nullptr && --pos.y >= 0) next = Board::Instance()->GetTile(pos)->GetPiece();
-    if (next == nullptr || !next->IsFalling()) return;
-    const float room = _piece->Owner().LocalPosition().y - next->Owner().LocalPosition().y - PieceHeight;
-    _fallSpeed =
-        std::min(_fallSpeed, std::max(next->GetPieceMover()._fallSpeed, room / float(Clock::StepSeconds())));
-}
-
 bool PieceMover::Fall(bool stopOnCurrentTile) {
     Accelerate();
-    StayAboveNext();
     const float step = _fallSpeed * float(Clock::StepSeconds());
     const float limit = GetDistToPieceCollision();
     if (limit >= step) return MoveToDest(step, stopOnCurrentTile);

@@ -24,7 +24,6 @@ protected:
 
 private:
     void Accelerate();
-    void StayAboveNext();
     float GetDistToPieceCollision() const;
 
     Ref<Piece> _piece;

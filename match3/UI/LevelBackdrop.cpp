@@ -42,7 +42,6 @@ DESCRIBE(LevelScenery) {
     Field<&Self::LastLevel>();
     Field<&Self::Backdrop>();
     Field<&Self::Drifters>();
-    Field<&Self::MusicTrack>();
 }
 
 DESCRIBE(LevelSceneries) {

@@ -13,13 +13,12 @@ struct Sprite;
 
 namespace Match3 {
 
-// What is seen and heard round the levels of one area.
+// What is seen round the levels of one area.
 struct LevelScenery {
     RECORD(LevelScenery)
     int LastLevel = 0; // the one whose star fills the area's claw machine
     Ref<Sprite> Backdrop;
     std::vector<Ref<Sprite>> Drifters;
-    int MusicTrack = 0; // of the game mode's
 };
 
 // content/tables/Match3Sceneries.json

@@ -26,7 +26,6 @@
 #include "engine/UI/Text.h"
 #include "match3/GameMode/Match3GameSettings.h"
 #include "match3/Levels/LevelConfigFile.h"
-#include "match3/UI/LevelBackdrop.h"
 #include "match3/WinStreak/Match3WinStreakABTest.h"
 #include "player/Analytics/AnalyticsEventService.h"
 #include "player/Events/EventHelper.h"
@@ -218,9 +217,7 @@ Routine StageSelectDialogController::Launch() {
     UseBoosts();
     Player().PrepareToEnterNextLevel();
     EventManager::Instance()->PrepareForInGameEvents();
-    const LevelScenery& scenery =
-        LevelSceneries::Of(_level->index, _level->difficulty == LevelDifficulty::BONUS);
-    SoundManager::Instance()->SwapMusicTracks(Mode, scenery.MusicTrack);
+    SoundManager::Instance()->SwapMusicTracks(Mode, 0);
     // The level does not wait for it.
     if (ICloudIOService* cloud = CloudServiceHandler::CloudIO()) cloud->SaveStats();
     _inventoryService->WriteEventBonusCache();

@@ -26,7 +26,7 @@ private:
     float _timeBeforeExploding = 0.25f; // the player sees first what a piece has become
     float _timeBetweenCoins = 0.1f;
 
-    float _secondsLeft = 4; // with four colours, powerups may bring forth powerups for minutes
+    float _secondsLeft = 20; // with four colours, powerups may bring forth powerups for minutes
     float _timeUntilExplosion = 0, _timeToProgress = 0;
     int _pendingCoins = 0;
     std::vector<Ref<Piece>> _paidPowerups;

@@ -168,7 +168,7 @@ TEST_F(ClawScreen, TheOtherPagesWaitUntilAnOfferedPullIsMade) {
 }
 
 TEST_F(ClawScreen, APullComesBeforeTheNextLevelHoweverQuickThePlayerIs) {
-    Play("player 41\nmenu\ntap Play\nwin\ntap LevelComplete/Continue");
+    Play("player 41\nmenu\ntap Play\nbe_done");
     game.Until("the pull is offered", [&] {
         EXPECT_FALSE(game.CanTap("LevelPanel/Play"));
         return game.Sees("Claw/Pull");

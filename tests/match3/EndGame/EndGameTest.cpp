@@ -5,6 +5,7 @@
 #include "common/States/StateMachine.h"
 #include "common/Values/Kept.h"
 #include "engine/Core/Describe.h"
+#include "engine/Core/Random.h"
 #include "engine/Input/Input.h"
 #include "engine/Store/DeviceStore.h"
 #include "engine/Time/Clock.h"
@@ -122,15 +123,17 @@ INSTANTIATE_TEST_SUITE_P(States, EndGameSkip,
                          testing::Values("Fanfare", "ShowReward", "SpawnPowerups", "ExplodePowerups"),
                          [](const auto& info) { return std::string(info.param); });
 
-// With three colours, powerups go on making powerups.
-TEST_F(EndGameTest, TheLastExplosionsEndByThemselvesAndTheResultWaitsForTheirEnd) {
+// With three colours, powerups go on making powerups: here for thirteen seconds.
+TEST_F(EndGameTest, TheResultWaitsUntilNoPowerupIsLeft) {
+    Random::Seed(54);
     LoadLevel(R"({ "Width": 8, "Height": 8, "AvailableGems": ["BLUE", "GREEN", "RED"], "TotalMoves": 20,
         "Goals": [{ "_goalType": 2, "_threshold": 1 }] })");
     World::Steps(60);
     mode->EndGame(true);
     StepTo("ExplodePowerups");
-    StepTo("ShowLevelComplete", 600);
+    StepTo("ShowLevelComplete");
     EXPECT_TRUE(Board::Instance()->IsBoardAtRest(true)) << Restless();
+    EXPECT_FALSE(std::ranges::any_of(World::FindAll<Piece>(), &Piece::IsPowerup));
 }
 
 // It can't be fired, so nobody may wait for it; but it is paid for.

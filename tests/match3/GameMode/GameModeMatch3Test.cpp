@@ -244,7 +244,6 @@ TEST_F(GameModeTest, BoostsWaitForTheTutorialAndComeOnce) {
             World::Steps(60);
             EXPECT_EQ(CountPieces(PieceType::BOMB), 1);
             player.UseBoost(2, 1);
-            TutorialManager::DebugResetSpecificTutorials("Lesson"); // else it would not come again
             Mode().ReloadGame();
         }
     }
