@@ -17,11 +17,6 @@
 
 namespace Snorb {
 
-Event<const std::string&>& EventLeaderboardDialog::OnOpened() {
-    static AppStatic<Event<const std::string&>> opened;
-    return *opened;
-}
-
 void EventLeaderboardDialog::SetUpDialog(const std::string& eventID, BaseEventIcon* originIcon) {
     Log::Info("Leaderboard dialog: setup started");
     std::string id = eventID;
@@ -29,7 +24,6 @@ void EventLeaderboardDialog::SetUpDialog(const std::string& eventID, BaseEventIc
         return EventLeaderboardListDialog::SetUpDialog("", originIcon); // it stays empty
     Log::Info("Setup leaderboard dialog with event ID '" + id + "'");
     EventLeaderboardListDialog::SetUpDialog(id, originIcon);
-    OnOpened()(id);
 }
 
 void EventLeaderboardDialog::DebugPrint(const std::vector<LeaderboardInfo>& entries) {

@@ -11,7 +11,6 @@ class EventLeaderboardDialog : public EventLeaderboardListDialog {
     DESCRIBED(EventLeaderboardDialog, EventLeaderboardListDialog)
 
 public:
-    static Event<const std::string&>& OnOpened(); // with the event's id
     void SetUpDialog(const std::string& eventID, BaseEventIcon* originIcon) override;
     static void DebugPrint(const std::vector<LeaderboardInfo>& entries); // into the log
 
