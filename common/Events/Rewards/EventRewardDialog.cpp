@@ -50,7 +50,6 @@ void OnLanded(const EventRewardParameter& reward) {
         NewLivesTimerManager::Instance()->UpdateState_Flourish();
         return;
     }
-    if (type == Custom) return; // a Snorbel, for the collection
     if (type == x2Multiplier && X2MultiplierTimer::Instance() != nullptr)
         X2MultiplierTimer::Instance()->StartTimer();
     if (MainMenuMetaController* menu = MainMenuMetaController::Instance())
