@@ -1,7 +1,6 @@
 #include "app/Events/Leaderboard/PKXEventLeaderboardDialogs.h"
 
 #include "app/Events/Leaderboard/EventLeaderboardRows.h"
-#include "app/Events/Leaderboard/PKXLeaderboardEventIcon.h"
 #include "common/Cloud/Receipt.h"
 #include "common/Events/BaseEventOrganizer.h"
 #include "common/Events/Leaderboard/EventLeaderboardMode.h"
@@ -35,12 +34,6 @@ void EventLeaderboardDialog::DebugPrint(const std::vector<LeaderboardInfo>& entr
 void EventLeaderboardDialog::SetUpRow(EventLeaderboardEntry& row, const LeaderboardInfo& info,
                                       EventLeaderboardEntry::Look look) {
     As<PKXEventLeaderboardEntry>(&row)->SetPlayer(_eventID, info, look);
-}
-
-// The others have played on since the bar in the menu was filled.
-void EventLeaderboardDialog::OnStandingsShown(bool areKnown) {
-    auto* icon = World::Find<PKXLeaderboardEventIcon>();
-    if (areKnown && icon != nullptr) icon->ShowReadStanding();
 }
 
 // ---- the results

@@ -17,7 +17,6 @@ public:
 protected:
     void SetUpRow(EventLeaderboardEntry& row, const LeaderboardInfo& info,
                   EventLeaderboardEntry::Look look) override;
-    void OnStandingsShown(bool areKnown) override;
 };
 
 // The final standings. The device pays the player's rank, once; with or without a prize the event then ends.

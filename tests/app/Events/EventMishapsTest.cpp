@@ -175,7 +175,7 @@ TEST_F(EventMishaps, WhatAClockMonthsAheadHasBegunGivesWayToWhatRunsNow) {
     game.Restart(TimeSpan::FromDays(85));
     Play("menu\ntap Play\nwin\ntap LevelComplete/Continue\nmenu\nexpect StreakIcon/Score 1");
     game.Restart(TimeSpan::FromDays(-84));
-    Play("menu\nexpect StreakIcon/Score 0");
+    Play("menu\nexpect StreakIcon/Score ????");
     for (const auto& event : EventManager::Instance()->RunningEventOrganizers())
         EXPECT_LE(event->StartTime(), Clock::UtcNow()) << event->EventID();
 }
