@@ -5,7 +5,6 @@
 #include "app/Feed/Editor/PostEditorCanvas.h"
 #include "app/Feed/PlayerFeedCanvas.h"
 #include "app/Menu/LevelSelect/StageSelectDialogController.h"
-#include "app/Navigation/ClawDialogs.h"
 #include "app/Navigation/MenuDialogs.h"
 #include "app/Navigation/MenuPages.h"
 #include "app/Seasons/Claw/ClawPages.h"
@@ -124,16 +123,9 @@ void HideCraftingCommand::Execute() {
     if (CraftingView* view = World::Find<CraftingView>()) view->Close();
 }
 
-// First the words, then the machine.
 static Routine ShowMagnet(CharacterSource source, Ref<BasePopupDialogController> dialog) {
-    const Ref<BasePopupDialogController> words = &ClawDialogs::Instance()->InstantiateMagnetInfoDialog();
-    co_await Until([&words] { return words == nullptr || !words->IsDialogShowing(); });
-    if (dialog == nullptr || !dialog->IsDialogShowing()) co_return;
-    dialog->HideDialog();
-    // In a player's profile or a single post he stays where he is.
-    if (PopupManager::Instance()->IsPopupOpen()) co_return dialog->OpenDialog();
     const PopupManager::Presentation presentation;
-    MainMenuInputController::Instance()->DisableMainMenuInput();
+    const auto openDialogs = BasePopupDialogController::HideAll(); // it may lie over a profile or a post
     GoHome();
     if (PostEditorCanvas* editor = PostEditorCanvas::Instance()) editor->HidePostEditor(false);
     HidePlayerFeedCommand().Execute(); // the dialog may be about the post that stands there
@@ -150,12 +142,12 @@ static Routine ShowMagnet(CharacterSource source, Ref<BasePopupDialogController>
         co_return MainMenuInputController::Instance()->EnableMainMenuInput();
     }
 
-    const auto goBack = [source, dialog] {
+    const auto goBack = [source, openDialogs] {
         if (source == CharacterSource::SeasonClaw)
             World::Find<SeasonCollectionView>()->CloseSeasonCollection();
         if (source == CharacterSource::LastChance) World::Find<LastChanceView>()->Close();
         MainMenuInputController::Instance()->GoToPageImmediate(MenuPage::TopPosts);
-        if (dialog != nullptr) dialog->OpenDialog();
+        openDialogs();
         ShowPlayerFeedCommand().Execute();
     };
     const auto listener = std::make_shared<ListenerId>();

@@ -7,7 +7,7 @@ class ClawDialogs : public DialogsOf<ClawDialogs> {
 public:
     void InstantiateAreaCompleteDialog();
     void InstantiateAreaUnlockedDialog(Action onHideDialog);
-    BasePopupDialogController& InstantiateMagnetInfoDialog();
+    void InstantiateMagnetInfoDialog();
 };
 
 }

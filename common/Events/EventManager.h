@@ -52,8 +52,7 @@ public:
     static constexpr std::string_view LEADERBOARD_MODE_DATA_PREFIX = "LeaderboardMode";
     static constexpr std::string_view LAST_GAME_EVENT_PROGRESS = "LAST_GAME_EVENT_PROGRESS";
     static constexpr std::string_view EVENT_IAP_RESULTS = "EVENT_IAP_RESULTS";
-    static constexpr float TIME_DELAY_BETWEEN_PRIORITIES = 0.25f, TIME_DELAY_INTERNAL_PRIORITIES = 0.2f,
-                           LONGEST_WAIT_FOR_RESULT = 2;
+    static constexpr float TIME_DELAY_BETWEEN_PRIORITIES = 0.25f, TIME_DELAY_INTERNAL_PRIORITIES = 0.2f;
 
     EventManager();
     ~EventManager() override;
@@ -225,7 +224,6 @@ private:
     bool CanQueue(const BaseEventOrganizer& organizer) const;
     void CheckExpiredEvents();
     void EndExpiredEvents();
-    bool IsResultDue();
     void Replace(const std::shared_ptr<BaseEventOrganizer>& ended); // by its next run
     void StartQueuedEvents();
     void Promote(const std::shared_ptr<BaseEventOrganizer>& organizer);
@@ -266,7 +264,7 @@ private:
     Organizers _currentPriorityEventOrganizers;
     size_t _currentUpdateIndex = 0;
     bool _advancePriority = false, _usePriorityDelays = true;
-    Pause _betweenPriorities, _withinPriority, _forResult;
+    Pause _betweenPriorities, _withinPriority;
 
     std::optional<EventLastGameProgressData> _lastGameProgress;
     bool _isCurrentGameModeInRunningCollectionEvents = false, _winStreakMultiplierActive = false;

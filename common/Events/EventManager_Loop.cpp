@@ -2,7 +2,6 @@
 
 #include "common/Events/BaseEventOrganizer.h"
 #include "common/Events/EventLog.h"
-#include "common/Events/Leaderboard/EventLeaderboardMode.h"
 #include "common/Events/Rewards/CustomRewardsHandler.h"
 #include "common/Events/Screens/EventDialogFactory.h"
 #include "common/Events/Screens/SuperDiscoBallEventIcon.h"
@@ -328,11 +327,7 @@ void EventManager::CheckPendingEvents() {
 void EventManager::CheckExpiredEvents() {
     for (const Place place : {Place::Running, Place::Completed, Place::Queued, Place::Pending}) {
         for (const auto& organizer : Organizers(At(place))) {
-            if (!organizer->IsPastEndTime()) continue;
-            if (organizer->DialogIsOpen()) {
-                if (organizer->LeaderboardMode() != nullptr) return; // the others wait for its result, too
-                continue;
-            }
+            if (!organizer->IsPastEndTime() || organizer->DialogIsOpen()) continue;
             organizer->ExpireEvent();
             if (organizer->BaseEventData().IsDormant() && !organizer->IsStarted())
                 Take(*organizer);
@@ -353,7 +348,7 @@ void EventManager::EndExpiredEvents() {
         switch (organizer->CurrentState()) {
         case EventState::Expired:
             organizer->UpdateExpiredEventIcons();
-            [[fallthrough]];
+            break;
         case EventState::ExpiringIcons:
             organizer->IconUpdateDone();
             break;
@@ -377,24 +372,7 @@ void EventManager::EndExpiredEvents() {
         }
         if (organizer->FinishesEndingAutomatically()) break;
     }
-    if (position >= At(Place::Expired).size() && !IsResultDue())
-        _currentEventUpdateState = Step::StartQueuedEvents;
-}
-
-// The result of a leaderboard comes before the next event's greeting, unless the server keeps the player waiting.
-bool EventManager::IsResultDue() {
-    const PopupManager& popups = *PopupManager::Instance();
-    bool isShown = false, isAsked = false;
-    for (const auto& organizer : At(Place::Expired)) {
-        const EventLeaderboardMode* mode = organizer->LeaderboardMode();
-        if (mode == nullptr) continue;
-        isShown |= organizer->DialogIsOpen() || organizer->CurrentState() == EventState::AcceptingRewards ||
-                   popups.HasQueuedPopup(mode->GetRewardClaimDialogKey());
-        isAsked |= mode->IsAskingForResult();
-    }
-    if (isShown || !isAsked) _forResult = {};
-    const bool isDue = isShown || (isAsked && !_forResult.IsOver(LONGEST_WAIT_FOR_RESULT));
-    return isDue && !popups.HasHitCutoffIndex();
+    if (position >= At(Place::Expired).size()) _currentEventUpdateState = Step::StartQueuedEvents;
 }
 
 void EventManager::Replace(const std::shared_ptr<BaseEventOrganizer>& ended) {

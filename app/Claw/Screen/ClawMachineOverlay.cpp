@@ -101,8 +101,8 @@ void ClawMachineOverlay::UpdateVisibility(ClawMachineState state) {
     }
 }
 
-BasePopupDialogController& ClawDialogs::InstantiateMagnetInfoDialog() {
-    return Open("Claw/MagnetInfo");
+void ClawDialogs::InstantiateMagnetInfoDialog() {
+    Open("Claw/MagnetInfo");
 }
 
 // ---- the magnet

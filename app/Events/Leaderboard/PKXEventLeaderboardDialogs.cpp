@@ -1,7 +1,6 @@
 #include "app/Events/Leaderboard/PKXEventLeaderboardDialogs.h"
 
 #include "app/Events/Leaderboard/EventLeaderboardRows.h"
-#include "app/Events/Leaderboard/PKXLeaderboardEventIcon.h"
 #include "common/Cloud/Receipt.h"
 #include "common/Events/BaseEventOrganizer.h"
 #include "common/Events/Leaderboard/EventLeaderboardMode.h"
@@ -17,11 +16,6 @@
 
 namespace Snorb {
 
-Event<const std::string&>& EventLeaderboardDialog::OnOpened() {
-    static AppStatic<Event<const std::string&>> opened;
-    return *opened;
-}
-
 void EventLeaderboardDialog::SetUpDialog(const std::string& eventID, BaseEventIcon* originIcon) {
     Log::Info("Leaderboard dialog: setup started");
     std::string id = eventID;
@@ -29,7 +23,6 @@ void EventLeaderboardDialog::SetUpDialog(const std::string& eventID, BaseEventIc
         return EventLeaderboardListDialog::SetUpDialog("", originIcon); // it stays empty
     Log::Info("Setup leaderboard dialog with event ID '" + id + "'");
     EventLeaderboardListDialog::SetUpDialog(id, originIcon);
-    OnOpened()(id);
 }
 
 void EventLeaderboardDialog::DebugPrint(const std::vector<LeaderboardInfo>& entries) {
@@ -41,12 +34,6 @@ void EventLeaderboardDialog::DebugPrint(const std::vector<LeaderboardInfo>& entr
 void EventLeaderboardDialog::SetUpRow(EventLeaderboardEntry& row, const LeaderboardInfo& info,
                                       EventLeaderboardEntry::Look look) {
     As<PKXEventLeaderboardEntry>(&row)->SetPlayer(_eventID, info, look);
-}
-
-// The others have played on since the bar in the menu was filled.
-void EventLeaderboardDialog::OnStandingsShown(bool areKnown) {
-    auto* icon = World::Find<PKXLeaderboardEventIcon>();
-    if (areKnown && icon != nullptr) icon->ShowReadStanding();
 }
 
 // ---- the results

@@ -11,14 +11,12 @@ class EventLeaderboardDialog : public EventLeaderboardListDialog {
     DESCRIBED(EventLeaderboardDialog, EventLeaderboardListDialog)
 
 public:
-    static Event<const std::string&>& OnOpened(); // with the event's id
     void SetUpDialog(const std::string& eventID, BaseEventIcon* originIcon) override;
     static void DebugPrint(const std::vector<LeaderboardInfo>& entries); // into the log
 
 protected:
     void SetUpRow(EventLeaderboardEntry& row, const LeaderboardInfo& info,
                   EventLeaderboardEntry::Look look) override;
-    void OnStandingsShown(bool areKnown) override;
 };
 
 // The final standings. The device pays the player's rank, once; with or without a prize the event then ends.

@@ -8,7 +8,6 @@
 #include "common/Events/Leaderboard/EventBoards.h"
 #include "common/Events/Leaderboard/EventLeaderboardMode.h"
 #include "common/Events/Screens/Showing.h"
-#include "common/Time/Waits.h"
 #include "common/Values/Kept.h"
 #include "engine/Core/Describe.h"
 #include "engine/Core/Log.h"
@@ -74,20 +73,11 @@ Routine PKXLeaderboardEventIcon::RunUpdateProgress(std::string eventID, LevelPro
 
 void PKXLeaderboardEventIcon::UpdateScore() {
     _refresh.Stop();
-    _refresh = StartRoutine(FollowBoard());
-}
-
-// The others play on while the menu stands open.
-Routine PKXLeaderboardEventIcon::FollowBoard() {
-    do {
-        co_await RefreshScore();
-        co_await Until([readAt = Clock::UtcNow()] { return !Waits::GoesOnSince(readAt, LongestUnread); });
-    } while (Organizer() != nullptr && Organizer()->IsRunning() && !Organizer()->IsPastEndTime());
+    _refresh = StartRoutine(RefreshScore());
 }
 
 Routine PKXLeaderboardEventIcon::RefreshScore() {
     co_await Until(ClawMachineService::EventScoreUpdated);
-    float pause = 1, waited = 0;
     for (int retry = 0;; retry++) {
         if (retry > 0) Log::Info(Format("Retry attempt '{0}' for UI refresh", retry));
         co_await Until([] { return !ScorePostingLock::IsHeld(); });
@@ -98,18 +88,11 @@ Routine PKXLeaderboardEventIcon::RefreshScore() {
                 Format("PKXLeaderboardEventIcon.UpdateScore() successfully submitted score for event '{0}'",
                        _eventID));
         if (ShowStanding())
-            co_return Log::Info(Format("Refreshed UI successfully with delay of '{0}' seconds", waited));
+            co_return Log::Info(Format("Refreshed UI successfully with delay of '{0}' seconds", retry));
         Log::Warning(
             Format("PKXLeaderboardEventIcon.UpdateScore() failed to submit score for event '{0}'", _eventID));
-        co_await Seconds(pause);
-        waited += std::exchange(pause, std::min(pause * 2, LongestPause));
+        co_await Seconds(1);
     }
-}
-
-void PKXLeaderboardEventIcon::ShowReadStanding() {
-    ShowStanding();
-    Show(_rankBadge, false);
-    Show(_scoreBadge, false);
 }
 
 const LeaderboardInfo* PKXLeaderboardEventIcon::OwnEntry() const {
@@ -130,15 +113,13 @@ bool PKXLeaderboardEventIcon::ShowStanding() {
     if (Remember(PreviousRankKey, own->GetRankAsNumber()) && own->GetRankAsNumber() >= 1)
         Show(_rankBadge, true);
     if (Remember(PreviousScoreKey, own->GetScoreAsNumber())) Show(_scoreBadge, true);
-    return own->GetScoreAsNumber() >= mode->GetTotalScore();
+    return true;
 }
 
 void PKXLeaderboardEventIcon::OpenEventDialogOnButtonPress() {
     if (EventHelper::AreLeaderboardWidgetsLocked() ||
         !EventHelper::FallBackToCurrentEventId(_eventID, "leaderboard dialog"))
         return;
-    Show(_rankBadge, false);
-    Show(_scoreBadge, false);
     if (LeaderboardScoreHelper::Completed(_eventID)) return OpenLeaderboard(_eventID);
     LeaderboardEventIcon::OpenEventDialogOnButtonPress();
 }

@@ -11,12 +11,8 @@ class PKXLeaderboardEventIcon : public LeaderboardEventIcon {
 public:
     static constexpr std::string_view PreviousRankKey = "PREVIOUS_RANK_KEY",
                                       PreviousScoreKey = "PREVIOUS_SCORE_KEY";
-    static constexpr float LongestPause = 60; // between two tries to reach the server
-    static constexpr TimeSpan LongestUnread{0, 10, 0};
 
     void OpenEventDialogOnButtonPress() override;
-    // What the player has just read on the board itself comes without a badge.
-    void ShowReadStanding();
 
 protected:
     void SetUpIconInternal() override;
@@ -25,7 +21,6 @@ protected:
 private:
     const LeaderboardInfo* OwnEntry() const; // on the board as it was last seen
     void UpdateScore();
-    Routine FollowBoard();
     Routine RefreshScore();
     bool ShowStanding();
 

@@ -1,7 +1,6 @@
 #include "app/Menu/Popups/ForcedPopups.h"
 
 #include "app/Adverts/TimeOfDayAdsService.h"
-#include "app/Events/Leaderboard/PKXEventLeaderboardDialogs.h"
 #include "app/Events/Leaderboard/PKXLeaderboardEventIcon.h"
 #include "app/Events/PKXEventProgressBar.h"
 #include "app/Menu/Popups/ForcedPopupConfig.h"
@@ -96,20 +95,12 @@ AppStatic<ForcedPopups::Trickles> ForcedPopups::_trickles;
 
 void ForcedPopups::OnStarted() {
     _signalBus->On<DailyMissionUpdatedSignal>().Add(this, &Self::UpdateDailyGoalTimestamp);
-    EventLeaderboardDialog::OnOpened().Add(this, &Self::OnLeaderboardOpened);
 }
 
 void ForcedPopups::UpdateDailyGoalTimestamp(const DailyMissionUpdatedSignal&) {
     if (_dailyMissionsService->TotalCompletedTasks() == 0) return;
     PopupProgress progress = PopupProgress::Load();
     progress._lastDailyGoalCompletedTimestamp = TimeUtility::TimestampNow();
-    progress.Save();
-}
-
-// Whoever has found the way there needs no popup that leads there.
-void ForcedPopups::OnLeaderboardOpened(const std::string& eventID) {
-    PopupProgress progress = PopupProgress::Load();
-    progress._eventLeaderboardEnteredId = EventHelper::GetLeaderboardModeEventId(eventID);
     progress.Save();
 }
 

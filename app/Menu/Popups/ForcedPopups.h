@@ -84,7 +84,6 @@ private:
     static bool IsNew(Trickle trickle) { return !_trickles->shown.contains(trickle); }
     static void Record(Trickle trickle);
     void UpdateDailyGoalTimestamp(const DailyMissionUpdatedSignal& signal);
-    void OnLeaderboardOpened(const std::string& eventID);
 
     static AppStatic<Trickles> _trickles;
 

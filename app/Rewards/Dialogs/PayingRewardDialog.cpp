@@ -130,8 +130,6 @@ void RewardChestDialogController::SetUpRewards() {
     _openChest->SetActive(false);
     _closedChest->SetActive(true);
     const auto inChest = std::ranges::find(_chest.Rewards, RewardType::GreenCash, &PKXReward::RewardType);
-    const bool hasCash = inChest != _chest.Rewards.end();
-    MakeRoomFor(_chest.Rewards.size() + _chest.EventRewardParameters.size() - hasCash);
     for (auto reward = _chest.Rewards.begin(); reward != _chest.Rewards.end(); ++reward) {
         if (SceneObject* parent = reward == inChest ? _cashRewardParent.Get() : NextRow())
             Add(_rewardIconRegistryService->Create(*reward, *parent, true, false));

@@ -89,7 +89,6 @@ public:
     bool IsPaid() const; // on whichever of the player's computers
     // Whether another computer has paid the prize. There is no result to show then.
     bool SettleIfPaid();
-    bool IsAskingForResult() const { return _connectionCheck.IsRunning() || _doingClaim; }
     void WaitForServer(); // a minute, before the results are shown or claimed
     // While the server does not answer, the action is not called; it is asked again a minute later.
     Task<void> ClaimRewards(std::string source, std::string subsource, std::function<void()> onComplete);

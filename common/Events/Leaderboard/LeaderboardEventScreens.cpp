@@ -43,7 +43,7 @@ void LeaderboardEventIcon::SetUpIconInternal() {
         return Log::Info(Format("{0}NO CLOUD SERVICE HANDLER FOUND. CANNOT SET UP LEADERBOARD VIEW", Tag));
     }
     Show(_rankNotifier, false);
-    Write(_scoreText, IsOnline() ? "0" : "????");
+    Write(_scoreText, "????");
     StartRoutine(FollowBoard());
 }
 
@@ -73,11 +73,6 @@ Routine LeaderboardEventIcon::RunUpdateProgress(std::string, LevelProgress) {
     if (_numberCounter != nullptr)
         co_await _numberCounter->CountText(_scoreText, _previousScore, score, "{0}");
     Write(_scoreText, ToText(score));
-}
-
-void LeaderboardEventIcon::OpenDialogOnButtonPress() {
-    Show(_rankNotifier, false);
-    BaseEventIcon::OpenDialogOnButtonPress();
 }
 
 void LeaderboardInstructionsDialog::Initialize(const std::string& count, const std::string& rank) {

@@ -7,12 +7,9 @@ namespace Common {
 class AnimatedNumberCounter;
 struct LeaderboardInfo;
 
-// Shows the player's score on an event's leaderboard, and a badge when his rank has changed, until he looks.
+// Shows the player's score on an event's leaderboard, and a badge when his rank has changed.
 class LeaderboardEventIcon : public BaseEventIcon {
     DESCRIBED(LeaderboardEventIcon, BaseEventIcon)
-
-public:
-    void OpenDialogOnButtonPress() override;
 
 protected:
     void SetUpIconInternal() override;

@@ -7,7 +7,6 @@
 #include "common/Events/Screens/X2MultiplierTimer.h"
 #include "common/Menu/MainMenuMetaController.h"
 #include "common/Progression/NewLivesTimerManager.h"
-#include "common/Rewards/MergedRewards.h"
 #include "common/Rewards/Views/RewardUIManager.h"
 #include "common/Sound/SoundManager.h"
 #include "engine/Animation/Animator.h"
@@ -50,7 +49,6 @@ void OnLanded(const EventRewardParameter& reward) {
         NewLivesTimerManager::Instance()->UpdateState_Flourish();
         return;
     }
-    if (type == Custom) return; // a Snorbel, for the collection
     if (type == x2Multiplier && X2MultiplierTimer::Instance() != nullptr)
         X2MultiplierTimer::Instance()->StartTimer();
     if (MainMenuMetaController* menu = MainMenuMetaController::Instance())
@@ -87,7 +85,7 @@ void EventRewardDialog::SetUpDialog(EventRewardDialogDone onDoneAction, const Ev
                                     const LocalisedText& titleText, const RewardFlyToInfos& rewardFlyToInfos,
                                     bool animateMenuBar, std::string_view) {
     _onDoneAction = std::move(onDoneAction);
-    _unlanded = _rewards = MergedRewards(rewardsToGive);
+    _unlanded = _rewards = rewardsToGive;
     _cargo = Cargo(_rewards);
     _rewardFlyToInfos = rewardFlyToInfos;
     _animateMenuBar = animateMenuBar;
@@ -97,20 +95,7 @@ void EventRewardDialog::SetUpDialog(EventRewardDialogDone onDoneAction, const Ev
     Write(_rewardText, _rewardString, {_rewards.size()});
 }
 
-void EventRewardDialog::MakeRoomFor(size_t rewards) {
-    const int count = std::max(int(rewards), 1);
-    const int rows =
-        std::min((count + _maxIconsPerRow - 1) / _maxIconsPerRow, std::max(int(_rewardRows.size()), 1));
-    const int inARow = (count + rows - 1) / rows;
-    if (inARow > _maxIconsPerRow) {
-        const float scale = float(_maxIconsPerRow) / float(inARow);
-        for (HorizontalLayout* row : _rewardRows) row->Owner().SetLocalScale({scale, scale, 1});
-    }
-    _maxIconsPerRow = inARow;
-}
-
 void EventRewardDialog::SetUpRewards() {
-    MakeRoomFor(_rewards.size());
     for (const EventRewardParameter& reward : _rewards) {
         const size_t row = _rewardIcons.size() / size_t(_maxIconsPerRow);
         if (row >= _rewardRows.size()) break;
@@ -206,7 +191,11 @@ void EventRewardDialog::Fly(BaseEventRewardIcon& icon) {
         if (handed == nullptr || icon.Owner().Parent() != row) return;
     }
     const auto land = [self = Ref(this), reward] {
-        if (self != nullptr && std::erase(self->_unlanded, reward) > 0) OnLanded(reward);
+        if (self == nullptr) return;
+        const auto own = std::ranges::find(self->_unlanded, reward);
+        if (own == self->_unlanded.end()) return;
+        self->_unlanded.erase(own);
+        OnLanded(reward);
     };
     if (destination != nullptr) {
         icon.BeginFlyToEndPoint(destination, land);

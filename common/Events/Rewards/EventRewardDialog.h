@@ -45,8 +45,6 @@ public:
 protected:
     void OnCreated() override;
     virtual void SetUpRewards();
-    // They share as few rows as possible. Where those are too few, each takes more of them, and smaller ones.
-    void MakeRoomFor(size_t rewards);
     virtual void OnPopulateAnimateInRewards() { StartRoutine(AnimateInRewards()); }
     virtual Routine AnimateInRewards();
     virtual bool HasFlyingRewards();

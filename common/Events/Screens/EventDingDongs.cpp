@@ -76,7 +76,7 @@ void EventDingDongFactory::CreateDingDong(std::string_view goalType, int amount,
         EventGoalIconDictionaryDataAsset::Of({std::string(goalType), ""});
     EventDingDong* notice = Instantiate(*_dingDongTemplate);
     notice->Owner().SetPosition(position);
-    notice->SetUpDingDong(goal != nullptr ? goal->EventIcon() : nullptr, amount);
+    notice->SetUpDingDong(goal != nullptr ? goal->GoalIcon() : nullptr, amount);
 }
 
 void EventDingDongFactory::CreateRewardDingDong(const EventRewardParameter& reward,

@@ -10,9 +10,6 @@ namespace Common {
 const Sprite* BaseEventGoalIconParameter::GoalIcon() const {
     return _goalIcon;
 }
-const Sprite* BaseEventGoalIconParameter::EventIcon() const {
-    return _eventIcon != nullptr ? _eventIcon : _goalIcon;
-}
 
 const BaseEventGoalIconParameter*
 EventGoalIconDictionaryDataAsset::GetGoalIconParameter_Internal(std::string_view goalType) const {
@@ -50,7 +47,6 @@ const Sprite* EventGoalIconDictionaryDataAsset::PictureOf(const BaseEventOrganiz
 
 DESCRIBE(BaseEventGoalIconParameter) {
     Field<&Self::_goalIcon>();
-    Field<&Self::_eventIcon>();
     Field<&Self::_goalName>();
 }
 

@@ -15,11 +15,9 @@ class BaseEventOrganizer;
 struct BaseEventGoalIconParameter {
     RECORD(BaseEventGoalIconParameter)
     Ref<Sprite> _goalIcon;
-    Ref<Sprite> _eventIcon;  // the event's own, for where the goal's could be taken for one of the level's
     LocalisedText _goalName; // with a place for the number
 
     const Sprite* GoalIcon() const;
-    const Sprite* EventIcon() const; // else the goal's
     const LocalisedText& GoalName() const { return _goalName; }
 };
 

@@ -12,6 +12,7 @@
 #include "common/Progression/PaidMoves.h"
 #include "common/Purchases/IAPManager.h"
 #include "common/Purchases/IAPShopItem.h"
+#include "common/Rewards/MergedRewards.h"
 #include "common/TutorialKit/TutorialHook.h"
 #include "common/Widgets/TimerView.h"
 #include "engine/Animation/Animator.h"
@@ -174,6 +175,7 @@ public:
 
 protected:
     void SetUpRewards() override {
+        _rewards = MergedRewards(_rewards);
         std::erase_if(_rewards, [](const EventRewardParameter& reward) {
             return reward.EventReward == EventRewardType::ExtraMaxLives;
         });

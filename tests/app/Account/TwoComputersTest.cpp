@@ -564,7 +564,6 @@ TEST_F(TwoComputers, WhatIsUnderWayOnOneGoesOnOnTheOther) {
         expect StreakIcon/Score 1
         meet Pim
         tap SnorbelInfo/Magnet
-        tap MagnetInfo/OK
         wait Claw/MagnetPanel
         tap SnorbelInfo/Close
         steps 30

@@ -108,7 +108,7 @@ TEST_F(ClawScreen, APrizeWaitsUntilThePlayerHasClosedWhatHeHasOpenedMeanwhile) {
 
 TEST_F(ClawScreen, APrizeWaitsWhileAMagnetIsSentOut) {
     Play("player 8\nstars 9\nclaw\ntap Claw/Pull\nsteps 40\nmeet Dandle\nsteps 300\ntap SnorbelInfo/Magnet\n"
-         "tap MagnetInfo/OK\ngone MagnetInfo\nwait SnorbelInfo/Close");
+         "gone SnorbelInfo\nwait SnorbelInfo/Close");
     EXPECT_FALSE(game.Sees("NewCharacter"));
     Play("tap SnorbelInfo/Close\ntap NewCharacter/Continue\nwait Claw/Pull");
 }
@@ -123,7 +123,7 @@ TEST_F(ClawScreen, TheTenthBlueStarPaysForAPullAndPlayComesBack) {
 }
 
 TEST_F(ClawScreen, AMagnetMissesUntilItCatchesAndEachPrizeIsShownOnce) {
-    Play("player 8\nstars 9\nclaw\npull\nmeet Dandle\ntap SnorbelInfo/Magnet\ntap MagnetInfo/OK\n"
+    Play("player 8\nstars 9\nclaw\npull\nmeet Dandle\ntap SnorbelInfo/Magnet\n"
          "wait Claw/MagnetPanel\ntap SnorbelInfo/Close\nsteps 30\nkey Back\ntap Tabs/Home");
     int misses = 0;
     for (bool isCaught = false; !isCaught; misses += !isCaught) {

@@ -158,11 +158,9 @@ TEST_F(CollectionScreens, TheIndexCountsAVisitorsHoursOnceTheShopHasHim) {
 TEST_F(CollectionScreens, WhoSendsAMagnetKnowsWhetherItsClawCanBePulled) {
     Play("meet Caboodle\nexpect SnorbelInfo/NoPull You have no pull*\ntickets 1\nmeet Caboodle\ngone "
          "SnorbelInfo/NoPull");
-    // Also who reads for long sees the magnet at its claw, and comes back.
+    // He sees the magnet at its claw, and comes back.
     Play(R"(
         tap SnorbelInfo/Magnet
-        steps 180
-        tap MagnetInfo/OK
         gone SnorbelInfo
         wait SnorbelInfo/Close)");
     EXPECT_EQ(Player().GetNumMagnets(), 0);
@@ -176,7 +174,6 @@ TEST_F(CollectionScreens, WhatIsCaughtWhileTheMagnetIsShownIsOwnedWhereItWasSent
         meet Caboodle
         expect SnorbelInfo/OwnedCount Owned: 0
         tap SnorbelInfo/Magnet
-        tap MagnetInfo/OK
         tap LastChanceModal/Pull
         tap NewCharacter/Continue
         expect SnorbelInfo/OwnedCount Owned: 1)");

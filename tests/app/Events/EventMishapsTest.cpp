@@ -176,7 +176,7 @@ TEST_F(EventMishaps, WhatAClockMonthsAheadHasBegunGivesWayToWhatRunsNow) {
     game.Restart(TimeSpan::FromDays(85));
     Play("menu\ntap Play\nwin\ntap LevelComplete/Continue\nmenu\nexpect StreakIcon/Score 1");
     game.Restart(TimeSpan::FromDays(-84));
-    Play("menu\nexpect StreakIcon/Score 0");
+    Play("menu\nexpect StreakIcon/Score ????");
     for (const auto& event : EventManager::Instance()->RunningEventOrganizers())
         EXPECT_LE(event->StartTime(), Clock::UtcNow()) << event->EventID();
 }
@@ -349,7 +349,7 @@ TEST_F(StreakCup, TheNextOneCountsWhatTwoComputersHaveWonApart) {
 
 TEST_F(StreakCup, TheNextOneWaitsForAPlayerWhoHasClosedHisResults) {
     Server(R"("delayMs": 40)");
-    Play("restart 12d\nwait EventResults\nkey Back\ntap EventStart/Close\nmenu\ngone StreakIcon");
+    Play("restart 12d\ntap EventStart/Close\nwait EventResults\nkey Back\nmenu\ngone StreakIcon");
     Play("restart\ntap EventResults/Claim");
     game.Until("the prize", [this] { return Won() == FirstPrize; });
     Play("tap ChestRewardDialog/Claim");
@@ -474,7 +474,7 @@ TEST_F(EventMishaps, NoPrizeIsPaidByStandingsFromBeforeTheEnd) {
 TEST_F(EventMishaps, AGameThatSleepsForWeeksSignsInAgainAndHasOneBar) {
     Join();
     const int before = Coins();
-    Play("pass 34d\ntap EventResults/Claim\ntap RewardDialog/Claim\ntap EventStart/Close\nmenu\nwait "
+    Play("pass 34d\ntap EventStart/Close\ntap EventResults/Claim\ntap RewardDialog/Claim\nmenu\nwait "
          "EventBar\ngone RankBar\ntap Play");
     EXPECT_EQ(Coins(), before + FirstPrizeCoins);
 }

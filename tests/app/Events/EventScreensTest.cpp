@@ -1,8 +1,13 @@
 #include "app/Adverts/EventProgressAdsService.h"
 #include "common/Events/Collection/CollectionEventOrganizer.h"
 #include "common/Events/EventManager.h"
+#include "common/Events/Rewards/BaseEventRewardIcon.h"
+#include "common/Events/Rewards/EventRewardDialog.h"
 #include "common/Events/Rewards/GiveReward.h"
+#include "common/Events/Screens/EventDialogFactory.h"
 #include "common/Progression/StatDescriptions.h"
+#include "engine/Assets/Assets.h"
+#include "engine/Scene/World.h"
 #include "engine/Store/DeviceStore.h"
 #include "engine/Text/Format.h"
 #include "engine/UI/Text.h"
@@ -107,17 +112,26 @@ TEST_F(EventScreens, ABarPutsItsTimerRightAgain) {
     game.Expect("EventBar/Timer", "3d *");
 }
 
-TEST_F(EventScreens, TheBarTellsTheRankThatTheBoardHasJustShown) {
-    Play("player 40\nmenu\ncollect 2700\nmenu\nwait RankBar\npass 2d\ntap RankBar\nexpect "
-         "EventLeaderboard/Own/Rank 30th\n"
-         "tap EventLeaderboard/Close\nexpect RankBar/Rank/Value 30");
+TEST_F(EventScreens, TheBarTellsTheLastRankUntilTheServerHasAnswered) {
+    Play("player 40\nmenu\ncollect 2700\nmenu\nexpect RankBar/Rank/Value 7\ntap Play\nwin\n"
+         "tap LevelComplete/Continue");
+    EXPECT_NE(game.Wait("RankBar/Rank/Value").GetComponent<Text>()->GetText(), "-");
 }
 
-TEST_F(EventScreens, TheBarFollowsTheOtherPlayers) {
-    Play("player 40\nmenu\ncollect 2700\nmenu\nexpect RankBar/Rank/Value 7\npass 1d\nexpect "
-         "RankBar/Rank/Value 2*\ntap Play\nwin\ntap LevelComplete/Continue");
-    // Until the server has answered, the last rank stands there.
-    EXPECT_NE(game.Wait("RankBar/Rank/Value").GetComponent<Text>()->GetText(), "-");
+TEST_F(EventScreens, AChestShowsAllThatTheStepsOfAnEventPayAtOnce) {
+    EnterMenu(game);
+    for (const std::string event : {"Sprout", "Sunbeam", "Whirly"}) {
+        EventRewardList rewards;
+        for (const auto* step :
+             Assets::Load<BaseEventDataAsset>("Events/Definitions/" + event)->BaseEventSteps())
+            rewards.insert(rewards.end(), step->StepRewards.begin(), step->StepRewards.end());
+        EventDialogFactory::Instance()->CreateChestEventRewardDialog([](auto&&...) {}, rewards, {}, false,
+                                                                     "CHEST", ChestRewardType::Gold, "");
+        auto& dialog = *World::Find<ChestEventRewardDialog>();
+        EXPECT_EQ(dialog.GetComponentsInChildren<BaseEventRewardIcon>(true).size(), rewards.size()) << event;
+        dialog.CloseDialog();
+        game.Steps(1);
+    }
 }
 
 TEST_F(EventScreens, AButtonWorksAgainAfterTheStoreHasRefused) {

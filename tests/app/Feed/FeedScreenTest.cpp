@@ -193,12 +193,10 @@ TEST_F(FeedScreen, BuyingWishingOrHuntingFromTheListLeadsBackToTheFeed) {
         expect PostCast/Owned#1 2 owned
         steps 15
         touch PostCast/Magnet
-        steps 30
-        gone MagnetInfo)");
+        steps 30)");
     EXPECT_EQ(List().CurrentElement()->PostId(), "two");
     Play(R"(
         tap PostCast/Magnet
-        tap MagnetInfo/OK
         gone Card/Like
         tap PostCast/Close
         tap Card/Like

@@ -5,7 +5,6 @@
 #include "app/Shop/PreRegService.h"
 #include "common/Dialogs/BasePopupDialogController.h"
 #include "common/Events/Collection/CollectionEventOrganizer.h"
-#include "common/Events/Leaderboard/EventLeaderboardMode.h"
 #include "engine/Assets/Assets.h"
 #include "engine/Store/DeviceStore.h"
 #include "player/Analytics/AnalyticsEventService.h"
@@ -112,19 +111,6 @@ TEST_F(Popups, WhatEndsSoonIsToldOnceAndTheLeaderboardWhenItOpens) {
         EXPECT_EQ(Return(40), popup);
         EXPECT_EQ(Return(40), "");
     }
-}
-
-TEST_F(Popups, NobodyIsLedToALeaderboardThatHeHasSeen) {
-    Configure(R"("_tricklesLimitPerSession": 0, )");
-    DeviceStore::SetInt(PreRegService::PreRegSaveKey, 1);
-    Play("player 40\npopups");
-    Sequence();
-    Play("collect 9000\nmenu");
-    EventHelper::GetCollectionEventOrganizer(EventHelper::CurrentEventId())
-        ->LeaderboardMode()
-        ->ShowStartingDialog();
-    Play("tap LeaderboardStart/Go\ntap EventLeaderboard/Close");
-    EXPECT_EQ(Return(40), "");
 }
 
 TEST_F(Popups, AnOfferComesOnlyAfterALevelAndWithinItsLimits) {

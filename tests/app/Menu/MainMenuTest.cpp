@@ -194,28 +194,19 @@ TEST_F(MainMenu, OnlyTheShopNeedsAConnection) {
     EXPECT_FALSE(game.CanTap("Tabs/Home")); // the dialog that says so
 }
 
-TEST_F(MainMenu, ExplainsTheMagnetBeforeItShowsItAndReturnsToTheDialog) {
+TEST_F(MainMenu, ShowsTheMagnetAtItsMachineAndReturnsToTheDialogsThatWereOpen) {
     EnterMenu(game, 5);
+    BasePopupDialogController& below = MenuDialogs::Instance()->Open("WinStreak/InfoDialog");
     BasePopupDialogController& dialog = MenuDialogs::Instance()->Open("Examples/Gift");
     ShowMagnetActivatedCommand().Execute(CharacterSource::AreaClaw, &dialog);
-    EXPECT_TRUE(dialog.IsDialogShowing());
-    game.Tap("MagnetInfo/OK");
-    game.Steps(30);
-    EXPECT_FALSE(dialog.IsDialogShowing());
+    EXPECT_FALSE(PopupManager::Instance()->IsPopupOpen());
     ClawMachineService::OnMagnetActivatedComplete()();
-    EXPECT_TRUE(dialog.IsDialogShowing());
+    EXPECT_EQ(BasePopupDialogController::Top(), &dialog);
+    EXPECT_TRUE(below.IsDialogShowing());
     EXPECT_FALSE(game.Sees("Feed/Page")); // it was not open before
     dialog.CloseDialog();
     ClawMachineService::OnMagnetActivatedComplete()();
     EXPECT_FALSE(dialog.IsDialogShowing());
-
-    // Over another dialog the machine can't be seen.
-    MenuDialogs::Instance()->Open("WinStreak/InfoDialog");
-    dialog.OpenDialog();
-    ShowMagnetActivatedCommand().Execute(CharacterSource::AreaClaw, &dialog);
-    game.Tap("MagnetInfo/OK");
-    game.Steps(30);
-    EXPECT_TRUE(dialog.IsDialogShowing());
 }
 
 TEST_F(MainMenu, WhatOpensLastLiesOnTopAndIsWhatTheBackKeyCloses) {

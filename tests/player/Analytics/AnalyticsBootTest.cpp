@@ -191,7 +191,7 @@ TEST_F(AnalyticsBootTest, AMagnetHuntIsReportedFromItsStartToItsCatch) {
     *analyticsSettings = {};
     Play("player 8\nstars 9\nclaw\npull");
     const LogCapture log;
-    Play("meet Dandle\ntap SnorbelInfo/Magnet\ntap MagnetInfo/OK\nwait Claw/MagnetPanel\n"
+    Play("meet Dandle\ntap SnorbelInfo/Magnet\nwait Claw/MagnetPanel\n"
          "tap SnorbelInfo/Close\nsteps 30\nkey Back\ntap Tabs/Home\nwait Claw/Pull");
     EXPECT_EQ(Sent(log, "feedHuntCharacterStart | source: Dandle"), 1);
 
