@@ -26,7 +26,6 @@ public:
     // A child with something to show but no rectangle, which therefore gets no place; else none.
     const SceneObject* ChildWithoutRect() const;
 
-    const Border& Padding() const { return padding; }
     void SetPadding(const Border& value) { padding = value; }
     void SetChildAlignment(Alignment value) { alignment = value; }
 
