@@ -9,8 +9,6 @@
 #include "common/Progression/ProgressionHandler.h"
 #include "common/Values/Kept.h"
 #include "common/Values/Sums.h"
-#include "engine/App/App.h"
-#include "engine/Core/Describe.h"
 #include "engine/Time/Clock.h"
 
 namespace Common {

@@ -4,7 +4,6 @@
 #include "engine/Core/Event.h"
 #include "engine/Core/Math.h"
 #include "player/Seasons/Season.h"
-#include "player/Seasons/SeasonPassRewards.h"
 
 namespace Common {
 struct EventRewardParameter;
@@ -12,9 +11,11 @@ struct EventRewardParameter;
 
 namespace Snorb {
 
+struct ChestRewardData;
 class InventoryService;
 class ResourceService;
 class SeasonPassProgressService;
+struct SeasonRewardDescription;
 
 enum class SeasonPassRewardStatus {
     Locked,

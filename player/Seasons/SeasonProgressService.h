@@ -3,7 +3,6 @@
 #include "engine/Core/Event.h"
 #include "player/Save/ClearAction.h"
 #include "player/Seasons/Season.h"
-#include "player/Seasons/SeasonPassRewards.h"
 
 namespace Snorb {
 
