@@ -80,7 +80,7 @@ Task<void> BonusLevelService::EnterBonusLevel(int areaIndex) {
     if (!LoadingManager::IsInMainMenu()) co_return; // the player has begun another level
     PKXProgressionHandler::Instance()->SetLastGameMode(PKXProgressionHandler::GameMode);
     EventManager::Instance()->PrepareForInGameEvents();
-    if (ICloudIOService* cloud = CloudServiceHandler::CloudIO()) co_await cloud->SaveStats();
+    if (ICloudIOService* cloud = CloudServiceHandler::CloudIO()) cloud->SaveStats();
 
     int number = areaIndex + 1;
     std::unique_ptr<LevelConfigFile> level = LoadBonusLevel(number);

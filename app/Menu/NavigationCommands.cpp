@@ -98,10 +98,10 @@ void HidePlayerFeedCommand::Execute() {
     if (PlayerFeedCanvas* feed = PlayerFeedCanvas::Find()) feed->HideFeedWithoutUpdate();
 }
 
-std::function<void()> StepAside() {
+std::function<void()> StepAside(std::optional<int> backTo) {
     const auto openDialogs = BasePopupDialogController::HideAll();
     HidePlayerFeedCommand().Execute();
-    return [openDialogs, page = MainMenuInputController::Instance()->CurrentPage()] {
+    return [openDialogs, page = backTo.value_or(MainMenuInputController::Instance()->CurrentPage())] {
         ScreenFader::Dissolve();
         TurnTo(page);
         ShowPlayerFeedCommand().Execute();
@@ -125,10 +125,9 @@ void HideCraftingCommand::Execute() {
 
 static Routine ShowMagnet(CharacterSource source, Ref<BasePopupDialogController> dialog) {
     const PopupManager::Presentation presentation;
-    const auto openDialogs = BasePopupDialogController::HideAll(); // it may lie over a profile or a post
+    const auto comeBack = StepAside(MenuPage::TopPosts);
     GoHome();
     if (PostEditorCanvas* editor = PostEditorCanvas::Instance()) editor->HidePostEditor(false);
-    HidePlayerFeedCommand().Execute(); // the dialog may be about the post that stands there
     Event<>* shown = nullptr;
     if (source == CharacterSource::AreaClaw) {
         shown = &ClawMachineService::OnMagnetActivatedComplete();
@@ -139,20 +138,15 @@ static Routine ShowMagnet(CharacterSource source, Ref<BasePopupDialogController>
         shown = &LastChanceClawMachineService::OnMagnetActivatedComplete();
         GoToLastChanceClawCommand().Execute();
     } else {
-        co_return MainMenuInputController::Instance()->EnableMainMenuInput();
+        co_return;
     }
 
-    const auto goBack = [source, openDialogs] {
+    const auto listener = std::make_shared<ListenerId>();
+    *listener = shown->Add(*dialog, [=] {
         if (source == CharacterSource::SeasonClaw)
             World::Find<SeasonCollectionView>()->CloseSeasonCollection();
         if (source == CharacterSource::LastChance) World::Find<LastChanceView>()->Close();
-        MainMenuInputController::Instance()->GoToPageImmediate(MenuPage::TopPosts);
-        openDialogs();
-        ShowPlayerFeedCommand().Execute();
-    };
-    const auto listener = std::make_shared<ListenerId>();
-    *listener = shown->Add(*dialog, [=] {
-        goBack();
+        comeBack();
         shown->Remove(*listener);
     });
     co_await Until([&dialog] { return dialog == nullptr || dialog->IsDialogShowing(); });

@@ -60,9 +60,9 @@ public:
     void Execute() override;
 };
 
-// Clears the way to the pages, for a Snorbel that flies into the index: all dialogs and the feed step aside. The answer
-// brings the player back to where he was.
-std::function<void()> StepAside();
+// Clears the way to the pages, for a Snorbel that flies into the index or a magnet at its claw: all dialogs and the feed
+// step aside. The answer brings the player back to them, on the page where he was or the one that is named.
+std::function<void()> StepAside(std::optional<int> backTo = {});
 
 class GoToCraftingCommand : public Command<> {
 public:
