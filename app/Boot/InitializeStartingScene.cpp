@@ -4,6 +4,7 @@
 #include "common/Loading/LoadLevelConfig.h"
 #include "common/Loading/LoadingManager.h"
 #include "common/Loading/LoadingScreenUI.h"
+#include "common/Progression/PaidMoves.h"
 #include "engine/Core/Describe.h"
 #include "match3/Levels/LevelConfigFile.h"
 #include "player/Analytics/AnalyticsEventService.h"
@@ -19,6 +20,7 @@ void ShowStep(int step) {
 }
 
 void EnterFirstLevel(PKXProgressionHandler& player) {
+    PaidMoves::KeepUnused(); // as the menu does, past which this leads
     player.PrepareToEnterNextLevel();
     const auto level = LoadLevelConfig::LoadLevel<LevelConfigFile>(PKXProgressionHandler::GameMode, 1);
     AnalyticsEventService::InitializeLevelAttempt(1, "tutorial", false, false, 0, 0, player.GetNumCoins(),
