@@ -35,8 +35,10 @@ Json AtFirst(const Json& value) {
 }
 
 Task<void> EventManager::SaveEventsToCloud() {
-    if (ICloudIOService* cloud = CloudServiceHandler::CloudIO())
-        co_await cloud->SaveDataBySubscriberKeysAsync({SUBSCRIBER_KEY}, true, false, true);
+    ICloudIOService* cloud = CloudServiceHandler::CloudIO();
+    if (cloud == nullptr) co_return;
+    cloud->SaveAllDataAsync(true, false); // what a step has paid arrives before it
+    co_await cloud->SaveDataBySubscriberKeysAsync({SUBSCRIBER_KEY}, true, false, true);
 }
 
 std::string EventManager::GetVersionKey(const std::string& baseKey) {
