@@ -9,6 +9,7 @@
 #include "common/Transitions/ScreenFader.h"
 #include "engine/Core/Describe.h"
 #include "engine/Graphics/Sprite.h"
+#include "engine/Scene/World.h"
 #include "engine/Text/Compare.h"
 #include "engine/UI/Image.h"
 #include "engine/UI/Layout/Layout.h"
@@ -84,6 +85,16 @@ void DailyMissionsTaskButton::UpdateState() {
     _checkMark->SetActive(isCompleted);
 }
 
+void DailyMissionsTaskButton::MoveTo(int place) {
+    Owner().SetSiblingIndex(place);
+    if (std::exchange(_place, place).value_or(place) != place) _movedAt = World::StepNumber();
+}
+
+uint64_t DailyMissionsTaskButton::TakesFingersFrom() const {
+    constexpr uint64_t ToNotice = 30; // steps
+    return _mission->Claimable() ? 0 : _movedAt + ToNotice;
+}
+
 // The dialog hears of it, and may give this row another mission.
 void DailyMissionsTaskButton::Claim() {
     const std::shared_ptr<DailyMission> mission = _mission;
@@ -127,8 +138,8 @@ void DailyMissionsDialogController::UpdateDialogView(bool newMissions) {
         const DailyMission& mission = row->Mission();
         return std::tuple(mission.Completed(), !mission.Claimable(), mission.TaskData().levelRequirement);
     });
-    for (DailyMissionsTaskButton* row : rows) {
-        row->Owner().SetAsLastSibling();
+    for (int place = 0; DailyMissionsTaskButton * row : rows) {
+        row->MoveTo(place++);
         row->UpdateState();
     }
     const int completed = _dailyMissionsService->TotalCompletedTasks();

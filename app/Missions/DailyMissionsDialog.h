@@ -1,5 +1,6 @@
 #pragma once
 #include "common/Dialogs/BasePopupDialogController.h"
+#include "engine/UI/PointerHandlers.h"
 #include "engine/UI/TemplateList.h"
 
 namespace Engine {
@@ -18,16 +19,21 @@ struct DailyMissionUpdatedSignal;
 class FeatureLockService;
 class RewardIconRegistryService;
 
-// One mission, with the button that claims it or leads to where it is done.
-class DailyMissionsTaskButton : public Component {
+// One mission, with the button that claims it or leads to where it is done. A row that has moved leads nowhere in the first
+// half second: the finger was meant for another.
+class DailyMissionsTaskButton : public Component, public FingerDelay {
     DESCRIBED(DailyMissionsTaskButton, Component)
 public:
     // The callback follows the go button's way.
     void Setup(std::shared_ptr<DailyMission> mission, std::function<void()> goToCallback);
     const DailyMission& Mission() const { return *_mission; }
+    void MoveTo(int place);
     void UpdateState();
     void Claim();
     void ButtonAction();
+
+protected:
+    uint64_t TakesFingersFrom() const override;
 
 private:
     Ref<DailyMissionProgressBar> _progressBar;
@@ -38,6 +44,8 @@ private:
 
     std::shared_ptr<DailyMission> _mission;
     std::function<void()> _goToCallback;
+    std::optional<int> _place;
+    uint64_t _movedAt = 0; // step
 };
 
 // The current missions, and the reward for all of them, which it has paid at the last claim.
