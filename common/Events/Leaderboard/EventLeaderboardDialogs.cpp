@@ -9,11 +9,14 @@
 #include "common/Events/Screens/EventGoalIconDictionaryDataAsset.h"
 #include "common/Events/Screens/EventWidgets.h"
 #include "common/Events/Screens/Showing.h"
+#include "common/Menu/MainMenuMetaController.h"
+#include "common/Popups/PopupManager.h"
 #include "engine/Animation/Tween.h"
 #include "engine/Core/Describe.h"
 #include "engine/Scene/World.h"
 #include "engine/Text/Compare.h"
 #include "engine/Text/Numbers.h"
+#include "engine/Time/Clock.h"
 #include "engine/UI/Widgets/Button.h"
 #include "engine/UI/Widgets/ScrollView.h"
 
@@ -162,8 +165,22 @@ bool EventLeaderboardResultsDialog::WinsPrize(int rank) const {
     return LeaderboardMode()->GetRankPrizeStep(rank) != nullptr;
 }
 
+// No other dialog opens before the prize, unless the server keeps the player waiting.
+static Routine AwaitPrize(Ref<BaseEventOrganizer> event) {
+    constexpr double LongestWaitSeconds = 2;
+    const PopupManager::Presentation presentation;
+    co_await Until([event, end = Clock::GameSeconds() + LongestWaitSeconds] {
+        return event == nullptr || event->CurrentState() != EventState::PresentingRewards ||
+               Clock::GameSeconds() >= end;
+    });
+}
+
 void EventLeaderboardResultsDialog::ClaimRewards() {
-    if (BaseEventOrganizer* organizer = Organizer()) organizer->UpdateEventProgress_Manual();
+    if (BaseEventOrganizer* organizer = Organizer()) {
+        organizer->UpdateEventProgress_Manual();
+        organizer->UpdateRunningEvent();
+        MainMenuMetaController::Instance()->StartRoutine(AwaitPrize(organizer));
+    }
     CloseDialog();
 }
 
