@@ -113,7 +113,7 @@ bool PKXLeaderboardEventIcon::ShowStanding() {
     if (Remember(PreviousRankKey, own->GetRankAsNumber()) && own->GetRankAsNumber() >= 1)
         Show(_rankBadge, true);
     if (Remember(PreviousScoreKey, own->GetScoreAsNumber())) Show(_scoreBadge, true);
-    return true;
+    return own->GetScoreAsNumber() >= mode->GetTotalScore();
 }
 
 void PKXLeaderboardEventIcon::OpenEventDialogOnButtonPress() {
