@@ -32,6 +32,10 @@ bool CraftingView::HasCards() const {
     return _craftingCharacterCollection->HasCards();
 }
 
+bool CraftingView::IsMachineEmpty() const {
+    return _craftingCharacterCollection->NumberOfCharactersOnMachine() == 0;
+}
+
 std::vector<std::pair<Vector2, Vector2>> CraftingView::WaysToMachine() const {
     return _craftingCharacterCollection->WaysToMachine();
 }

@@ -20,6 +20,7 @@ public:
     void Close(); // refused while the machine works
     bool IsOpen() const;
     bool HasCards() const;
+    bool IsMachineEmpty() const;
     std::vector<std::pair<Vector2, Vector2>> WaysToMachine() const; // of its Snorbels, on the screen
     void SetCloseButtonVisible(bool visible) { _closeButton->SetActive(visible); }
 

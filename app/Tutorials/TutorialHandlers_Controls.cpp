@@ -162,7 +162,7 @@ Routine TutorialCraftingCreateHandler::Run() {
     SceneObject* listener = SceneObject::Create("Crafting", &_canvas->Owner());
     const auto isCrafted = std::make_shared<bool>();
     CraftingCharacterCollection::OnCraftingCollectionSlotsChanged().Add(
-        *listener, [&hand] { hand.ToggleGuideVisible(false); });
+        *listener, [&hand, view] { hand.ToggleGuideVisible(view->IsMachineEmpty()); });
     CraftingService::OnStateChanged().Add(
         *listener, [&hand, isCrafted, canvas = _canvas](const CraftingStateChangeArgs& change) {
             const auto* crafted = Container::App().Get<ResourceService>().GetCharacter(
