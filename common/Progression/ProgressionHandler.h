@@ -3,6 +3,8 @@
 #include "common/Progression/ProgressionSettings.h"
 #include "common/Progression/StatDescriptions.h"
 #include "common/Singletons/LastingSlot.h"
+#include "engine/Core/AppStatic.h"
+#include "engine/Core/Event.h"
 #include "engine/Time/DateTime.h"
 
 namespace Engine {
@@ -135,6 +137,7 @@ public:
         UpdateBoost(boostNum, boostsToAdd, {}, subsource, {}, {});
     }
     void UseBoost(int boostNum, int numToUse);
+    static Event<int>& OnBoostUsed() { return *_boostUsed; }
     void UnlockBoost(int boostNum, int boostsToAward);     // once for each number
     virtual std::string BoostNumberToItemID(int boostNum); // its name in analytics
 
@@ -280,6 +283,7 @@ private:
     void UpgradeLivesRecords();
 
     static inline LastingSlot<ProgressionHandler> _instance{"Boot/Progress"};
+    static inline AppStatic<Event<int>> _boostUsed;
     bool _hasPlayedLevelThisSession = false;
     DateTime _levelStartTime;
     int _tempCachedBonusLossStreak = 0;

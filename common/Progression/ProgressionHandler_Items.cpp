@@ -72,6 +72,7 @@ void ProgressionHandler::UseBoost(int boostNum, int numToUse) {
     if (HasInfiniteTimeExpired(
             StatDescriptions::Numbered(StatDescriptions::INFINITE_BOOST_END_TIME, boostNum)))
         UpdateBoost(boostNum, -numToUse, "gameplay", "match3", "", "");
+    OnBoostUsed()(boostNum);
 }
 
 void ProgressionHandler::UsePowerup(int powerupNum, int numToUse) {

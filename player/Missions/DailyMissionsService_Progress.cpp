@@ -22,6 +22,7 @@ void DailyMissionsService::Listen() {
     PKXProgressionHandler::OnGreenCashChanged().Add(*this, [this](int change) {
         if (change < 0) IncrementDailyMission(SpendVerozAvoze, -change);
     });
+    PKXProgressionHandler::OnBoostUsed().Add(this, &DailyMissionsService::HandleBoosterUsage);
     QuorNakama::NakamaDataManager::OnDataSaved().Add(this, &DailyMissionsService::CountSpentCoins);
 
     CollectionScoreService::OnCollectionScoreGained().Add(

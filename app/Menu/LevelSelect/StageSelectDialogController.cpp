@@ -30,7 +30,6 @@
 #include "player/Analytics/AnalyticsEventService.h"
 #include "player/Events/EventHelper.h"
 #include "player/Inventory/InventoryService.h"
-#include "player/Missions/DailyMissionsService.h"
 #include "player/Save/PKXProgressionHandler.h"
 #include "player/Shop/PromoService.h"
 
@@ -229,9 +228,7 @@ Routine StageSelectDialogController::Launch() {
 void StageSelectDialogController::UseBoosts() {
     for (BoosterToggle* toggle : _boosterToggles) {
         toggle->SetUpUnlessChosen(); // it may have got more time in an advert break
-        if (!toggle->IsToggleOn()) continue;
-        _dailyMissionsService->HandleBoosterUsage(toggle->BoosterNum());
-        Player().UseBoost(toggle->BoosterNum(), 1);
+        if (toggle->IsToggleOn()) Player().UseBoost(toggle->BoosterNum(), 1);
     }
 }
 
@@ -248,7 +245,7 @@ void StageSelectDialogController::InitializeLevelAttempt() const {
 }
 
 DESCRIBE(StageSelectDialogController) {
-    Inject(&Self::_promoService, &Self::_dailyMissionsService, &Self::_inventoryService);
+    Inject(&Self::_promoService, &Self::_inventoryService);
     Field<&Self::_loadGameSceneButton>();
     Field<&Self::_outOfLivesDialog>();
     Field<&Self::_normalLevelInfoParent>();

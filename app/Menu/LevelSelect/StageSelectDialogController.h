@@ -15,7 +15,6 @@ class Text;
 namespace Snorb {
 
 class EventBonusIconByIdSwapper;
-class DailyMissionsService;
 class InventoryService;
 class PromoService;
 class LevelSelectGoal;
@@ -71,7 +70,6 @@ private:
     Ref<Text> _eventBonusText;
     std::string _noAdsPromoConfigId = "Promo_NoAdsOffer";
     PromoService* _promoService = nullptr;
-    DailyMissionsService* _dailyMissionsService = nullptr;
     InventoryService* _inventoryService = nullptr;
 
     std::vector<Ref<BoosterToggle>> _boosterToggles;
