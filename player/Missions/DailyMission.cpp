@@ -122,16 +122,19 @@ std::string DailyMission::Key(std::string_view name) const {
     return Format("DailyMission-{0}-{1}-{2}", TaskType(), _taskData.snorbSize, name);
 }
 
+// What was reached stays so, also where more steps are asked for later.
 void DailyMission::Save() const {
+    const bool isReached = Disabled() && Claimable();
     Kept<int>(Key("StepCount")).Set(_currentStepCount);
-    Kept<std::string>(Key("Status")).Set(NameOf(_status));
+    Kept<std::string>(Key("Status")).Set(NameOf(isReached ? DailyMissionStatus::Available : _status));
     Kept<std::string>(Key("CharacterNameKey")).Set(_characterName);
 }
 
 void DailyMission::Load() {
     _status = ParseEnum<DailyMissionStatus>(Kept<std::string>(Key("Status")).Get())
                   .value_or(DailyMissionStatus::Locked);
-    _currentStepCount = std::min(Kept<int>(Key("StepCount")).Get(), _taskData.stepCount);
+    _currentStepCount = _taskData.stepCount;
+    if (Disabled()) _currentStepCount = std::min(Kept<int>(Key("StepCount")).Get(), _currentStepCount);
     _characterName = Kept<std::string>(Key("CharacterNameKey"), _characterName).Get();
     SetBadge();
     Log::Info(Format("Loaded Daily mission: {0} - {1}", TaskType(), _currentStepCount));
