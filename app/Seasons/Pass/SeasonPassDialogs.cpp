@@ -132,7 +132,8 @@ void SeasonPassRewardDialog::Continue() {
         _seasonProgressService->ClaimAllUnclaimedSeasonPassRewards();
     }
     CloseDialog();
-    SeasonDialogs::Instance()->InstantiateSeasonPassTokenConversionDialog();
+    if (_seasonProgressService->CanTurn())
+        SeasonDialogs::Instance()->InstantiateSeasonPassTokenConversionDialog();
 }
 
 // ---- the tokens that are left
@@ -182,11 +183,12 @@ void SeasonPassTokenConversionDialog::ShowClaim(bool isShown) {
 void SeasonPassTokenConversionDialog::Claim() {
     if (std::exchange(_hasClaimedReward, true))
         return Log::Error("Season pass token to cash conversion reward already claimed!");
+    SeasonProgressService& seasons = *_seasonProgressService;
+    if (!seasons.CanTurn()) return CloseDialog(); // the tokens are kept
     // The next season is announced once the cash has landed.
     const auto presentation = std::make_shared<PopupManager::Presentation>();
     RewardUIManager::Instance()->SpawnReward("default", RewardUIManager::RewardType::CURRENCY_2, _cashAmount,
                                              {.onComplete = [presentation] {}});
-    SeasonProgressService& seasons = *_seasonProgressService;
     seasons.ClaimTokenToCashConversionReward();
     CloseDialog();
     DestroyDialog(true);
