@@ -11,8 +11,10 @@ void InternetConnectionLostDialogController::OpenDialog(const void* source) {
 }
 
 void InternetConnectionLostDialogController::CloseDialog() {
-    if (CloudServiceHandler* cloud = CloudServiceHandler::Instance())
+    if (CloudServiceHandler* cloud = CloudServiceHandler::Instance()) {
         cloud->StopConnectionCheck(_source, {}, true);
+        cloud->ReachNow(_source); // the player tries again next
+    }
     BasePopupDialogController::CloseDialog();
 }
 
