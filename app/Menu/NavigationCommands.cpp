@@ -98,10 +98,10 @@ void HidePlayerFeedCommand::Execute() {
     if (PlayerFeedCanvas* feed = PlayerFeedCanvas::Find()) feed->HideFeedWithoutUpdate();
 }
 
-std::function<void()> StepAside(std::optional<int> backTo) {
+std::function<void()> StepAside() {
     const auto openDialogs = BasePopupDialogController::HideAll();
     HidePlayerFeedCommand().Execute();
-    return [openDialogs, page = backTo.value_or(MainMenuInputController::Instance()->CurrentPage())] {
+    return [openDialogs, page = MainMenuInputController::Instance()->CurrentPage()] {
         ScreenFader::Dissolve();
         TurnTo(page);
         ShowPlayerFeedCommand().Execute();
@@ -125,7 +125,7 @@ void HideCraftingCommand::Execute() {
 
 static Routine ShowMagnet(CharacterSource source, Ref<BasePopupDialogController> dialog) {
     const PopupManager::Presentation presentation;
-    const auto comeBack = StepAside(MenuPage::TopPosts);
+    const auto comeBack = StepAside();
     GoHome();
     if (PostEditorCanvas* editor = PostEditorCanvas::Instance()) editor->HidePostEditor(false);
     Event<>* shown = nullptr;

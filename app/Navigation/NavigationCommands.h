@@ -61,8 +61,8 @@ public:
 };
 
 // Clears the way to the pages, for a Snorbel that flies into the index or a magnet at its claw: all dialogs and the feed
-// step aside. The answer brings the player back to them, on the page where he was or the one that is named.
-std::function<void()> StepAside(std::optional<int> backTo = {});
+// step aside. The answer brings the player back to them, on the page where he was.
+std::function<void()> StepAside();
 
 class GoToCraftingCommand : public Command<> {
 public:
@@ -80,8 +80,7 @@ public:
     void Execute() override;
 };
 
-// Explains the magnet that was just switched on from a dialog, shows the claw machine that has it, and then returns to
-// that dialog.
+// Shows the claw machine whose magnet was just switched on from a dialog, and then returns to that dialog.
 class ShowMagnetActivatedCommand : public Command<CharacterSource, BasePopupDialogController*> {
 public:
     void Execute(CharacterSource value, BasePopupDialogController* popupDialogController) override;
