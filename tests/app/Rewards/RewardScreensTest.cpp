@@ -145,11 +145,11 @@ TEST_F(RewardScreens, AChestAndTheDialogAfterItPayOnceEachAndFreeTheMenu) {
     const int cash = Player().GetNumGreenCash(), keys = Inventory().KeyCurrency();
     const std::vector<EventRewardParameter> items(7, Custom("Key")); // one more than there is room for
     RewardDialogs::Instance()->InstantiateRewardChestDialog(
-        {"", {{RewardType::GreenCash, 40}}, std::vector(15, Custom("Key", 100))},
+        {"", {{RewardType::GreenCash, 40}}, std::vector(8, Custom("Key", 100))},
         [&](auto...) { RewardDialogs::Instance()->InstantiateAreaRewardDialog(items, {}, {}); }, {});
     EXPECT_EQ(
         World::Find<RewardChestDialogController>()->GetComponentsInChildren<BaseEventRewardIcon>(true).size(),
-        16u);
+        9u);
     PressTwice("RewardChest/Claim");
     PressTwice("AreaReward/Claim");
     game.Tap("Play");
