@@ -204,6 +204,19 @@ TEST_F(EventMishaps, AScoreReachesTheBoardOnceWhateverIsLostOnTheWay) {
     }
 }
 
+TEST_F(EventMishaps, PointsOfALostMinuteReachTheBoardWhileThePlayerIsHome) {
+    Join();
+    game.Allow("eaderboard");
+    Play("tap Play\nwin");
+    Server(R"("offline": true)");
+    Play("tap LevelComplete/Continue\nmenu\nsteps 600");
+    EXPECT_GT(Mode().GetTotalScore(), 9000);
+    Server(R"("offline": false)");
+    game.Until("the board has them", [] {
+        return EventBoards::OwnEntry(Mode().BoardData())->GetScoreAsNumber() == Mode().GetTotalScore();
+    });
+}
+
 // Another computer's record brings them, too, and what is in this one's by then counts as earned here.
 TEST_F(EventMishaps, PointsOfAnotherComputerAreNotTakenFromTheBoard) {
     Join();

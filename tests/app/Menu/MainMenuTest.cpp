@@ -203,6 +203,7 @@ TEST_F(MainMenu, ShowsTheMagnetAtItsMachineAndReturnsToTheDialogsThatWereOpen) {
     ClawMachineService::OnMagnetActivatedComplete()();
     EXPECT_EQ(BasePopupDialogController::Top(), &dialog);
     EXPECT_TRUE(below.IsDialogShowing());
+    EXPECT_TRUE(MainMenuInputController::Instance()->IsMainMenuOnHomePage());
     EXPECT_FALSE(game.Sees("Feed/Page")); // it was not open before
     dialog.CloseDialog();
     ClawMachineService::OnMagnetActivatedComplete()();

@@ -60,6 +60,32 @@ TEST_F(DailyMissionsTest, WhatTheSetNoLongerHoldsIsDropped) {
     EXPECT_EQ(Steps(), 1);
 }
 
+TEST_F(DailyMissionsTest, WhatWasReachedStaysSoWhenMoreIsAskedFor) {
+    EnterMenu(game);
+    const auto ask = [](int steps) {
+        RemoteConfiguration::Apply(
+            Json::Parse(Format(R"({{"DailyGoalsConfig": {{"TaskDataList": [{{"TaskDataList": [
+            {{"taskType": "BeatLevels", "stepCount": {0}}}, {{"taskType": "CollectAnySnorbels", "stepCount": {0}}},
+            {{"taskType": "BuyAnySnorbels", "stepCount": {0}}}]}}]}}}})",
+                               steps)));
+        Missions().InitializeService();
+    };
+    ask(2);
+    Missions().ResetTasks();
+    const auto& missions = Missions().GetCurrentMissionList();
+    for (const auto& [mission, steps] : {std::pair(0, 2), {1, 2}, {2, 1}})
+        Missions().IncrementDailyMission(missions[size_t(mission)]->TaskType(), steps);
+    EXPECT_TRUE(missions[0]->Claim());
+    for (const int steps : {3, 4}) {
+        ask(steps);
+        EXPECT_TRUE(missions[0]->Completed());
+        EXPECT_FALSE(missions[0]->Claim());
+        EXPECT_TRUE(missions[1]->Claimable() && !missions[1]->Completed());
+        EXPECT_EQ(Steps(2), 1);
+    }
+    EXPECT_TRUE(missions[1]->Claim());
+}
+
 TEST_F(DailyMissionsTest, ANewPlayerWorksThroughTwoSetsThatNeverRunOut) {
     EnterMenu(game, 12);
     Roll(R"({"taskType": "BeatLevels", "stepCount": 1})"); // which is for those who have done both
@@ -229,7 +255,7 @@ TEST_F(DailyMissionsTest, WhatIsSpentInTheShopCountsByTheTimeHeIsHome) {
     game.Until("it counts", [] { return Steps() == 300; });
 }
 
-// Boosts count as a level starts, pieces of its last try when the menu opens; a row of wins ends with a lost level.
+// Boosts count as a try starts, pieces of its last try when the menu opens; a row of wins ends with a lost level.
 TEST_F(DailyMissionsTest, WhatIsPlayedCountsHoweverItEnds) {
     const auto addMissions = [] { // for each start of the game
         Assets::AddFile("remote/DailyGoalsConfig.json", R"({ "TaskDataList": [{ "TaskDataList": [
@@ -245,11 +271,13 @@ TEST_F(DailyMissionsTest, WhatIsPlayedCountsHoweverItEnds) {
         const char* end;
         bool doPiecesCount;
         int winsInRow;
+        int boosts = 1;
     } cases[] = {
         {"win\ntap LevelComplete/Continue", true, 2},
         {"run_out\ntap FreeOffer/Word\ntap FreeOffer/Gift\nwin\ntap LevelComplete/Continue", true, 2},
         {"lose\ntap TryAgain/Close", true, 0},
         {"lose\ntap TryAgain/TryAgain\nlevel\nkey Back\ntap InGameSettingsScreen/Leave", false, 0},
+        {"lose\ntap Boosters/BoosterClone\ntap TryAgain/TryAgain\nkill", false, 0, 2},
         {"key Back\ntap InGameSettingsScreen/Leave", true, 0},
         {"kill", false, 0},
     };
@@ -263,7 +291,7 @@ TEST_F(DailyMissionsTest, WhatIsPlayedCountsHoweverItEnds) {
         Play("menu");
         EXPECT_EQ(Steps(0) > 0, test.doPiecesCount) << test.end;
         EXPECT_EQ(Steps(1), test.winsInRow) << test.end;
-        EXPECT_EQ(Steps(2), 1) << test.end;
+        EXPECT_EQ(Steps(2), test.boosts) << test.end;
     }
 }
 
