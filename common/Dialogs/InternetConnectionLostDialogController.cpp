@@ -13,7 +13,7 @@ void InternetConnectionLostDialogController::OpenDialog(const void* source) {
 void InternetConnectionLostDialogController::CloseDialog() {
     if (CloudServiceHandler* cloud = CloudServiceHandler::Instance()) {
         cloud->StopConnectionCheck(_source, {}, true);
-        cloud->ReachNow(_source); // the player tries again next
+        cloud->ReachNow(_source); // for the player's next try
     }
     BasePopupDialogController::CloseDialog();
 }

@@ -9,7 +9,7 @@ namespace Snorb {
 
 class ResourceService;
 
-// The names are stored. A mission is Locked until it is claimed; once it has reached its count, Available is stored.
+// The names are stored. A mission is Locked until it is claimed, or Available where it was loaded with its count reached.
 enum class DailyMissionStatus { Locked, Available, Claimed };
 
 // One of the day's missions: how far the player has come with it, kept in the device store, and its reward. Every
