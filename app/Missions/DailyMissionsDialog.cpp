@@ -138,7 +138,7 @@ void DailyMissionsDialogController::UpdateDialogView(bool newMissions) {
         const DailyMission& mission = row->Mission();
         return std::tuple(mission.Completed(), !mission.Claimable(), mission.TaskData().levelRequirement);
     });
-    for (int place = 0; DailyMissionsTaskButton * row : rows) {
+    for (int place = 0; const auto row : rows) {
         row->MoveTo(place++);
         row->UpdateState();
     }
