@@ -9,8 +9,9 @@
 namespace fs = std::filesystem;
 
 // Started twice at once, through a link, with another compiler named, with files that came while the clock was ahead, after
-// its folder was moved, with a newer game that an archive has brought, after the system or its compiler
-// was upgraded, and after a build that does not say what made it; with games that only repeat their options.
+// its folder was moved, with a newer game that an archive has brought, with one that was saved during the build, after the
+// system or its compiler was upgraded, and after a build that does not say what made it; with games that only repeat their
+// options.
 TEST(PlayTest, StartsOnAnyComputer) {
     std::string name = (fs::temp_directory_path() / "play-XXXXXX").string();
     const fs::path folder = mkdtemp(name.data()), game = folder / "game", moved = folder / "Spiel für zwei";
@@ -30,7 +31,8 @@ file(TOUCH ${CMAKE_SOURCE_DIR}/busy)
 execute_process(COMMAND sleep 0.5)
 file(REMOVE ${CMAKE_SOURCE_DIR}/busy)
 add_custom_command(OUTPUT snorbels DEPENDS ${CMAKE_SOURCE_DIR}/game
-                   COMMAND ${CMAKE_COMMAND} -E copy ${CMAKE_SOURCE_DIR}/game snorbels VERBATIM)
+                   COMMAND ${CMAKE_COMMAND} -E copy ${CMAKE_SOURCE_DIR}/game snorbels
+                   COMMAND sh -c "! mv ../saved ../game 2>/dev/null || { touch ../game; sleep 0.02; touch snorbels; }" VERBATIM)
 add_custom_target(game DEPENDS snorbels)
 add_custom_target(checked-content ${CMAKE_COMMAND} -E touch ${CMAKE_BINARY_DIR}/content.checked VERBATIM)
 )";
@@ -64,6 +66,12 @@ add_custom_target(checked-content ${CMAKE_COMMAND} -E touch ${CMAKE_BINARY_DIR}/
     fs::last_write_time(moved / "game", fs::file_time_type::clock::now() - std::chrono::hours(2));
     said = read(start());
     EXPECT_TRUE(said.ends_with("\nnewer --steps 1\n")) << said;
+    std::ofstream(moved / "saved") << "#!/bin/sh\necho saved $@\n";
+    fs::permissions(moved / "saved", fs::perms::owner_all);
+    fs::last_write_time(moved / "game", fs::file_time_type::clock::now());
+    read(start());
+    said = read(start());
+    EXPECT_TRUE(said.ends_with("\nsaved --steps 1\n")) << said;
     const auto isPrepared = [&] { return read(start()).starts_with("Preparing"); };
     std::ofstream(moved / "build/made-on") << "libc6-dev 2.19 libicu-dev 52.1";
     EXPECT_TRUE(isPrepared());
