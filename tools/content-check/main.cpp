@@ -223,17 +223,21 @@ int main(int argc, char** argv) {
         return 2;
     }
     const fs::path folder = argv[1];
-    const auto names = [folder](std::string_view prefix) {
-        std::vector<std::string> all;
-        for (const fs::directory_entry& entry : fs::recursive_directory_iterator(folder)) {
-            std::string name = fs::relative(entry.path(), folder).generic_string();
-            const bool isSound = name.starts_with("sounds/") || name.starts_with("music/");
-            if (isSound && name.ends_with(".json"))
-                name.replace(name.size() - 4, 4, "wav"); // what is made of it
-            if (entry.is_regular_file() && name.starts_with(prefix)) all.push_back(std::move(name));
-        }
-        std::sort(all.begin(), all.end());
-        return all;
+    std::vector<std::string> all;
+    for (const fs::directory_entry& entry : fs::recursive_directory_iterator(folder)) {
+        if (!entry.is_regular_file()) continue;
+        std::string name = entry.path().lexically_relative(folder).generic_string();
+        const bool isSound = name.starts_with("sounds/") || name.starts_with("music/");
+        if (isSound && name.ends_with(".json")) name.replace(name.size() - 4, 4, "wav"); // what is made of it
+        all.push_back(std::move(name));
+    }
+    std::sort(all.begin(), all.end());
+    const auto names = [&all](std::string_view prefix) {
+        std::vector<std::string> found;
+        for (auto name = std::ranges::lower_bound(all, prefix);
+             name != all.end() && name->starts_with(prefix); ++name)
+            found.push_back(*name);
+        return found;
     };
     const auto read = [folder](std::string_view name) -> std::optional<std::string> {
         std::ifstream file(folder / name, std::ios::binary);
