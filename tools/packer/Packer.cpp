@@ -117,7 +117,8 @@ void Packer::AddJobs() {
         if (name == "palette.json") {
             try {
                 _palette = Engine::Palette(source.text);
-            } catch (const JsonError&) { // CheckText reports it, with its line
+            } catch (const JsonError& error) { // each colour of each picture would be a mistake, too
+                return _mistakes.Add(source.path, error.line, error.what());
             }
         }
         if (name == "instruments/instruments.sf3") {
@@ -229,7 +230,6 @@ void Packer::CheckText(const Source& source) {
     if (!source.name.ends_with(".json") && !source.name.ends_with(".qoconfig")) return;
     try {
         FindDoubles(Json::Parse(source.text), source.path, _mistakes);
-        if (source.name == "palette.json") Engine::Palette palette(source.text);
     } catch (const JsonError& error) {
         _mistakes.Add(source.path, error.line, error.what());
     }

@@ -99,6 +99,15 @@ TEST_F(PackerTest, NamesEveryMistakeByFileAndLine) {
     EXPECT_FALSE(fs::exists(folder / "out/content.pack"));
 }
 
+TEST_F(PackerTest, APaletteThatCannotBeReadIsTheOnlyMistake) {
+    Write("palette.json", "{ \"sky\": \"#3366ff\"\n  \"sea\": \"#0000ff\" }");
+    Write("pictures/A/Sky.svg", Svg(R"(width="9" height="9")", R"(<rect fill="@sky"/>)"));
+    const std::string printed = Run();
+    EXPECT_EQ(code, 1);
+    EXPECT_TRUE(printed.starts_with("content/palette.json:2: Missing a comma")) << printed;
+    EXPECT_EQ(std::ranges::count(printed, '\n'), 2) << printed;
+}
+
 TEST_F(PackerTest, PicturesKeepTheirPlaceSizeAndColor) {
     Write("pictures/A/Dot.svg",
           Svg(R"(width="40" height="30" data-pixels-per-unit="50")", R"(<use href="#dot" x="20" y="10"/>)"));
