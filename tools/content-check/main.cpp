@@ -131,21 +131,26 @@ void CheckColors(const std::string& file, const Json& json) {
 const Container& Bindings() {
     static AppStatic<std::unique_ptr<Container>> bindings;
     if (*bindings == nullptr) {
-        *bindings = std::make_unique<Container>();
+        auto container = std::make_unique<Container>();
         if (Assets::Text("templates/Boot/ProjectContext.json"))
             Assets::RequireTemplate("Boot/ProjectContext")
                 .GetComponent<Installer>()
-                ->InstallBindings(**bindings);
+                ->InstallBindings(*container);
+        *bindings = std::move(container); // only once it is whole
     }
     return **bindings;
 }
 
-void CheckObjects(const std::string& file, const SceneObject& root) {
+void CheckServices(const std::string& file, const SceneObject& root) {
     for (const Component* component : root.GetComponentsInChildren<Component>(true)) {
         for (const std::string& service : Bindings().Missing(component->GetType()))
             mistakes.insert(file + ": " + component->Owner().Path() + ": nothing binds the service " +
                             service);
     }
+}
+
+void CheckObjects(const std::string& file, const SceneObject& root) {
+    Try([&] { CheckServices(file, root); });
     CheckWidgets(file, root);
     for (const auto* spots : root.GetComponentsInChildren<Common::DingDongContainer_UI>(true))
         fewestSpots = std::min(fewestSpots, spots->SpotCount());

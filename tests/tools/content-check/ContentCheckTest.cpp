@@ -29,6 +29,9 @@ TEST(ContentCheck, NamesEveryMistake) {
         {"templates/Hex.json", R"({ "name": "A", "components": { "Image": { "color": "#ffffff" } } })"},
         {"templates/List.json", R"({ "name": "A", "components": { "VerticalLayout": {} },
             "children": [{ "name": "B", "components": { "Image": {} } }] })"},
+        {"templates/Boot/ProjectContext.json",
+         R"({ "name": "A", "components": { "ProjectContextInstaller": { "_odd": 1 } } })"},
+        {"templates/Service.json", R"({ "name": "A", "components": { "ChangeNameDialog": {} } })"},
         {"templates/Numb.json", R"({ "name": "A", "components": { "Button": {} } })"},
         {"scenes/Form.json", "{ \"objects\": [\n{ \"name\": \"A\" \"tag\": \"B\" }] }"},
         {"animators/Odd.json",
@@ -46,6 +49,7 @@ TEST(ContentCheck, NamesEveryMistake) {
         "a text",
         "templates/Animated.json: A: in the state S its animator moves Arm.scale, which is not there",
         "templates/Animated.json: A: in the state S its animator shows No/Such: there is no such Sprite",
+        "templates/Boot/ProjectContext.json:1: A: components: ProjectContextInstaller.unknown field",
         "templates/Field.json:2: A: components: Image.unknown field \"sprit\" of Image, expected one of: "
         "color, ",
         "templates/Hex.json:1: #ffffff: name a colour of palette.json",
