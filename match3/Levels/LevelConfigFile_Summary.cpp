@@ -87,11 +87,13 @@ std::vector<std::string> LevelConfigFile::FindUnknownNames() const {
         for (const PieceStringInfo& piece : script.Pieces) {
             checkPiece(piece.PieceType);
             checkPiece(piece.ColorType);
+            for (const std::string& name : piece.ExtraDetails) checkPiece(name);
         }
     }
     for (const SpecifiedPiecePosition& piece : SpecifiedPieces) {
         checkPiece(piece.PieceType);
         checkPiece(piece.ColorType);
+        for (const std::string& name : piece.ExtraDetails) checkPiece(name);
     }
     for (const SpecifiedObstaclePosition& obstacle : Obstacles) {
         check(obstacle.ObstacleType, GetObstacleType(obstacle.ObstacleType) != ObstacleType::NONE);
@@ -99,7 +101,10 @@ std::vector<std::string> LevelConfigFile::FindUnknownNames() const {
         check(obstacle.Direction, ParseEnum<Directions>(obstacle.Direction, true).has_value());
         for (const std::string& name : obstacle.IgnoreColorTypes) checkPiece(name);
     }
-    for (const LevelGoal& goal : Goals) checkPiece(goal._colorPieceType);
+    for (const LevelGoal& goal : Goals) {
+        checkPiece(goal._colorPieceType);
+        for (const auto& split : goal._splitObstaclePieceColorGoalInfos) checkPiece(split.SplitColorType);
+    }
     for (const ObstaclePieceBoardLimit& limit : ObstaclePieceBoardLimits) checkPiece(limit.PieceType);
     for (const ValidRandomPieceSpawnInfo& info : ValidRandomPieceSpawnInfos) {
         checkPiece(info.PieceType);

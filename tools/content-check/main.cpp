@@ -1,7 +1,9 @@
-// Loads every scene, template, table and animator there is with the game's own classes, and names each mistake by file,
-// line and place. The build runs it over the content folder:  content-check CONTENT_DIR
+// Loads every scene, template, table, animator and level there is with the game's own classes, and names each mistake by
+// file, line and place. The build runs it over the content folder:  content-check CONTENT_DIR
 #include "common/Events/Screens/EventDingDongs.h"
 #include "common/Events/SeasonPass/SeasonPassEventDataAsset.h"
+#include "common/Loading/LoadLevelConfig.h"
+#include "common/Progression/GameLevelsConfigDataAsset.h"
 #include "common/Rewards/MergedRewards.h"
 #include "engine/Animation/Animator.h"
 #include "engine/Animation/AnimatorTable.h"
@@ -20,6 +22,9 @@
 #include "engine/UI/Layout/LayoutGroup.h"
 #include "engine/UI/Text.h"
 #include "engine/UI/Widgets/Selectable.h"
+#include "match3/GameMode/Match3GameSettings.h"
+#include "match3/Levels/LevelConfigFile.h"
+#include "player/Claw/AreaData.h"
 #include "tools/content-check/TutorialCheck.h"
 
 #include <filesystem>
@@ -220,6 +225,35 @@ void CheckTable(const std::string& file, const std::string& path) {
         CheckSpots(file, *event);
 }
 
+// The game leaves out what it does not know in a level. Here that is a mistake.
+void CheckLevel(const std::string& file, const std::string&) {
+    const auto& settings = Snorb::RequireTable<Match3::Match3GameSettings>("Match3GameSettings");
+    Match3::LevelConfigFile level;
+    ReadRecord(level.GetType(), static_cast<Object*>(&level), Json::Parse(*Assets::Text(file)),
+               {.strict = true});
+    const std::string mistake = level.FindMistake(settings.MaxBoardSize);
+    if (!mistake.empty()) mistakes.insert(file + ": " + mistake);
+    for (const std::string& name : level.FindUnknownNames())
+        mistakes.insert(file + ": nobody knows \"" + name + "\"");
+}
+
+// Each level has its file, and the areas cost the stars that all levels bring: one each, but for the last.
+void CheckLevelCount() {
+    const std::string levels = "GameLevelsConfigDataAsset", areas = "GameData/AreaData";
+    if (!Assets::Text("tables/" + levels + ".json")) return;
+    const int last = Snorb::RequireTable<Common::GameLevelsConfigDataAsset>(levels).MaxLevel();
+    for (int level = 1; level <= last; level++) {
+        const std::string file = Common::LoadLevelConfig::GetLevelAddressableKey("Match3", level);
+        if (Assets::Text(file)) continue;
+        mistakes.insert(Format("tables/{0}.json: _maxLevel is {1}, but there is no {2}", levels, last, file));
+        break; // the others, too, would be many
+    }
+    const int cost = Snorb::RequireTable<Snorb::AreaDataContainer>(areas).AreaDataList.back().TotalLevels;
+    if (cost != last - 1)
+        mistakes.insert(Format("tables/{0}.json: all pulls cost {1} stars, but {2} levels bring {3}", areas,
+                               cost, last, last - 1));
+}
+
 }
 
 int main(int argc, char** argv) {
@@ -257,21 +291,21 @@ int main(int argc, char** argv) {
     });
 
     size_t count = 0;
-    const auto each =
-        [&](const std::string& prefix,
-            const std::function<void(const std::string& file, const std::string& path)>& check) {
-            for (const std::string& file : Assets::Names(prefix)) {
-                if (!file.ends_with(".json")) continue;
-                const std::string path = file.substr(prefix.size(), file.size() - prefix.size() - 5);
-                count++;
-                try {
-                    Try([&] { check(file, path); });
-                    CheckColors(file, Json::Parse(*Assets::Text(file)));
-                } catch (const JsonError& error) {
-                    mistakes.insert(ContentError(file, error.line, error.what()).what());
-                }
+    const auto each = [&](const std::string& prefix,
+                          const std::function<void(const std::string& file, const std::string& path)>& check,
+                          std::string_view ending = ".json") {
+        for (const std::string& file : Assets::Names(prefix)) {
+            if (!file.ends_with(ending)) continue;
+            const std::string path = file.substr(prefix.size(), file.size() - prefix.size() - ending.size());
+            count++;
+            try {
+                Try([&] { check(file, path); });
+                CheckColors(file, Json::Parse(*Assets::Text(file)));
+            } catch (const JsonError& error) {
+                mistakes.insert(ContentError(file, error.line, error.what()).what());
             }
-        };
+        }
+    };
     each("fonts/", [read](const std::string& file, const std::string&) {
         const auto font = [read](const std::string& name) {
             return name.starts_with('/') ? Fonts::Folder("")(name) : read("fonts/" + name);
@@ -294,7 +328,9 @@ int main(int argc, char** argv) {
         for (SceneObject* root : roots) trees.push_back(sceneRoots.emplace_back(root).get());
         for (const SceneObject* root : roots) CheckObjects(file, *root);
     });
-    each("tables/", CheckTable); // the last, see there
+    each("tables/", CheckTable); // after all that refers to them, see there
+    each("Match3", CheckLevel, ".qoconfig");
+    Try(CheckLevelCount);
     if (mistakes.empty()) mistakes = FindTutorialMistakes(trees);
     sceneRoots.clear();
 

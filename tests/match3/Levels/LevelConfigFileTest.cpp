@@ -49,7 +49,9 @@ TEST_F(LevelConfigFileTest, UnknownNamesAreLeftOut) {
             { "PositionX": 1, "PositionY": 2, "ObstacleType": "wall" },
             { "PositionX": 1, "PositionY": 2, "ObstacleType": "HELPER" },
             { "PositionX": 1, "PositionY": 2, "ObstacleType": "crate_2", "HitsRemaining": 0, "Direction": "up",
-              "ColorType": "red", "IgnoreColorTypes": ["BLUE", "sky"] }] })");
+              "ColorType": "red", "IgnoreColorTypes": ["BLUE", "sky"] }],
+        "SpecifiedPieces": [{ "PieceType": "POUCH", "ExtraDetails": ["BOMB", "bang"] }],
+        "Goals": [{ "_splitObstaclePieceColorGoalInfos": [{ "SplitColorType": "pink" }] }] })");
     std::string gems;
     for (const PieceInfoPtr& gem : level.GetAvailableGems())
         gems += std::string(NameOf(gem->PieceType)) + " ";
@@ -64,7 +66,8 @@ TEST_F(LevelConfigFileTest, UnknownNamesAreLeftOut) {
     EXPECT_EQ(obstacles[0].IgnoreColorTypes, std::vector{PieceType::BLUE});
     EXPECT_EQ(obstacles[0].Index, 2);
     EXPECT_TRUE(log.Has("Error parsing obstable type: wall"));
-    EXPECT_EQ(level.FindUnknownNames(), (std::vector<std::string>{"gold", "rainbow", "99", "wall", "sky"}));
+    EXPECT_EQ(level.FindUnknownNames(),
+              (std::vector<std::string>{"gold", "rainbow", "99", "bang", "wall", "sky", "pink"}));
 }
 
 TEST_F(LevelConfigFileTest, ScriptedPiecesComeInOrder) {

@@ -38,10 +38,22 @@ TEST(ContentCheck, NamesEveryMistake) {
          R"({ "states": [{ "name": "S", "length": 1, "events": [{ "at": 0, "call": "SetOn", "argument": "x" }, { "at": 1, "call": "Fly" }],
             "tracks": { ".sprite": [[0, "No/Such"]], "Arm.scale": [[0, 1]] } }] })"},
         {"tables/SortingLayers.json", R"({ "layers": ["Default", 3] })"},
+        {"tables/Match3GameSettings.json", "{}"},
+        {"tables/GameLevelsConfigDataAsset.json", R"({ "_maxLevel": 3 })"},
+        {"tables/GameData/AreaData.json",
+         R"({ "asset": "AreaDataContainer", "AreaDataList": [{ "Pulls": [3], "Total Levels": 3 }] })"},
+        {"Match3/Levels/Level1.qoconfig", R"({ "AvailableGems": ["PINK"], "Goals": [{ "_goalType": 8 }] })"},
+        {"Match3/Levels/Level2.qoconfig", "{ \"TotalMoves\": 0 }"},
+        {"Match3_Bonus/Levels/Level1.qoconfig", "{ \"Width\": 5,\n\"TotlMoves\": 20 }"},
         {"texts/en-US/Menu.json", "{ \"play\": \"Play {0:n0}\",\n\"lives\": \"{lives, plral, one {x}\" }"},
     };
     const std::string expected[] = {
+        "Match3/Levels/Level1.qoconfig: nobody knows \"PINK\"",
+        "Match3/Levels/Level2.qoconfig: it gives 0 moves",
+        "Match3_Bonus/Levels/Level1.qoconfig:2: unknown field \"TotlMoves\"",
         "scenes/Form.json:2: Missing a comma or '}' after an object member, at column 15",
+        "tables/GameData/AreaData.json: all pulls cost 3 stars, but 3 levels bring 2",
+        "tables/GameLevelsConfigDataAsset.json: _maxLevel is 3, but there is no Match3/Levels/Level3",
         "tables/SortingLayers.json:1: layers: [1]: expected a text, found a whole number",
         "templates/Animated.json: A: in the state S its animator calls Fly, but no component there has that "
         "operation",
