@@ -136,7 +136,11 @@ void ObjectLoader::FillAsset(DataAsset& asset, const Json& json, const std::stri
     } catch (const JsonError& error) {
         throw ContentError(file, error.line, error.what());
     }
-    asset.OnLoaded();
+    try {
+        asset.OnLoaded();
+    } catch (const ContentError& error) {
+        throw ContentError(file, 0, error.what());
+    }
 }
 
 void ObjectLoader::Fail(const SceneObject& object, int line, const std::string& message) const {

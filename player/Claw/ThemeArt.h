@@ -27,17 +27,17 @@ auto ByPart(const std::vector<Art>& list) {
 }
 
 // Gives each part that has no picture the one named for it: "Back" is the theme's own, "Claw/Cable" one that all share.
-// A part that is not listed yet starts from the blank.
+// A part that is not listed yet starts from the blank. Throws ContentError for a picture that is not there.
 template <class Art>
 void AddPictures(std::vector<Art>& list, const std::string& theme, const auto& pictures, Art blank = {}) {
-    if (theme.empty()) return;
     for (const auto& [part, name] : pictures) {
         blank.Id = part;
         Art* art = FindBy(list, &Art::Id, part);
         if (art == nullptr) art = &list.emplace_back(blank);
         const bool isShared = std::string_view(name).find('/') != std::string_view::npos;
-        if (!art->Sprite)
-            art->Sprite = Assets::Load<Sprite>((isShared ? "" : "Themes/" + theme + "/") + name);
+        if (art->Sprite) continue;
+        const std::string path = (isShared ? "" : "Themes/" + theme + "/") + name;
+        art->Sprite = static_cast<Sprite*>(&Assets::Require(Sprite::StaticType, path));
     }
 }
 
