@@ -25,7 +25,7 @@ void ItemShopDialogController::SetupDialog(std::string id, Action onPurchaseCall
     _item = FindItem();
     if (_item == nullptr) return;
 
-    _nameText->SetText(_item->DisplayName().Text());
+    _nameText->SetText(_item->DisplayName.Text());
     _itemImage->SetSprite(Picture());
     _costText->SetText(ToText(Cost(), "N0"));
     _purchaseButton->SetInteractable(Balance() >= Cost());

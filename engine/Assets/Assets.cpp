@@ -102,10 +102,11 @@ Asset& Assets::Require(const Type& type, std::string_view path) {
     return *asset;
 }
 
-bool Assets::IsLoaded(std::string_view path) {
-    const auto& assets = (*state)->assets;
-    return std::any_of(assets.begin(), assets.end(),
-                       [path](const auto& asset) { return asset.first.second == path; });
+const DataAsset* Assets::LoadedTable(std::string_view path) {
+    for (const auto& [key, asset] : (*state)->assets) {
+        if (key.second == path && IsA<DataAsset>(*asset)) return static_cast<const DataAsset*>(asset.get());
+    }
+    return nullptr;
 }
 
 Asset* Assets::Load(const Type& type, std::string_view path) {

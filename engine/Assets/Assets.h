@@ -53,8 +53,8 @@ public:
     // For tests: files by name that stand before those of the source.
     static void AddFile(std::string name, std::string text);
 
-    // Whether somebody has asked for an asset of that path, whatever its kind.
-    static bool IsLoaded(std::string_view path);
+    // The table of that path, whatever its class; none where nobody has asked for it.
+    static const DataAsset* LoadedTable(std::string_view path);
     // As Load and Template, but a missing or damaged file throws ContentError.
     static Asset& Require(const Type& type, std::string_view path);
     static SceneObject& RequireTemplate(std::string_view path);

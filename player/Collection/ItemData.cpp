@@ -105,6 +105,7 @@ void BackgroundDataContainer::OnLoaded() {
     std::set<std::string> ids;
     for (BackgroundData& row : backgroundDataList) {
         Require(IsGoodId(row.SpritePath, ids), row.SpritePath, IdRule);
+        row.DisplayName = LocalisedText("Decorations", row.SpritePath);
         if (!row.backgroundSprite)
             row.backgroundSprite = Assets::Load<Sprite>("Posts/Backgrounds/" + row.SpritePath);
     }
@@ -114,6 +115,7 @@ void StickerDataContainer::OnLoaded() {
     std::set<std::string> ids;
     for (StickerData& row : stickerDataList) {
         Require(IsGoodId(row.SpritePath, ids), row.SpritePath, IdRule);
+        row.DisplayName = LocalisedText("Decorations", row.SpritePath);
         if (!row.stickerSprite) row.stickerSprite = Assets::Load<Sprite>("Posts/Stickers/" + row.SpritePath);
     }
 }
@@ -129,6 +131,7 @@ DESCRIBE(ItemData) {
     Field<&Self::Enabled>();
     Field<&Self::OldSpritePath>("Old Sprite Path");
     Field<&Self::SpritePath>("Sprite Path");
+    Field<&Self::DisplayName>().isHidden = true;
 }
 
 DESCRIBE(BackgroundData) {

@@ -28,9 +28,9 @@ struct ItemData {
     int SnorbbuckCost = 0, TokenCost = 0;
     bool Enabled = true;
     std::string OldSpritePath;
-    std::string SpritePath; // the item's id
+    std::string SpritePath;    // the item's id
+    LocalisedText DisplayName; // Decorations/ID
 
-    LocalisedText DisplayName() const { return {"Decorations", SpritePath}; }
     std::string AnalyticsName() const;
 
     bool InAreaRewards() const;

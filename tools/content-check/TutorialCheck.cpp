@@ -7,7 +7,6 @@
 #include "common/TutorialKit/TutorialTarget.h"
 #include "common/Values/TextUtility.h"
 #include "engine/Assets/Assets.h"
-#include "engine/Localisation/Localisation.h"
 #include "engine/UI/Widgets/Selectable.h"
 #include "match3/Levels/LevelConfigFile.h"
 
@@ -44,13 +43,6 @@ private:
 
     void Require(bool holds, const std::string& what) {
         if (!holds) _mistakes.insert(_place + ": there is no " + what);
-    }
-
-    void CheckText(const std::string& text) {
-        const size_t slash = text.find('/');
-        if (text.starts_with('@'))
-            Require(Localisation::Find(text.substr(1, slash - 1), text.substr(slash + 1)) != nullptr,
-                    "text " + text);
     }
 
     // ---- overlay tutorials
@@ -104,7 +96,6 @@ private:
             for (const TutorialArrowData& arrow : stage.ArrowInfos) require(arrow.TargetName);
             for (const TutorialPopupData& popup : stage.PopupInfos) {
                 if (!popup.UseTemplate && popup.TargetSide != Side::Free) require(popup.TargetName);
-                CheckText(popup.Text);
             }
             for (const TutorialGestureData& gesture : stage.GestureInfos) {
                 require(gesture.TargetName);
@@ -132,13 +123,9 @@ private:
         for (const auto& step : tutorial.Steps) {
             if (const auto* guide = As<TutorialGuideDefinition>(step.get()))
                 RequireId<TutorialButton>(guide->TutorialButtonId);
-            if (const auto* swipe = As<TutorialPlayerFeedDragDefinition>(step.get()))
-                CheckText(swipe->LocalizationKey);
-            if (const auto* words = As<TutorialNarrativeDefinition>(step.get())) {
-                CheckText(words->LocalizationKey);
-                if (!words->HighlightTargetId.empty())
-                    RequireId<TutorialHighlightTarget>(words->HighlightTargetId);
-            }
+            const auto* words = As<TutorialNarrativeDefinition>(step.get());
+            if (words != nullptr && !words->HighlightTargetId.empty())
+                RequireId<TutorialHighlightTarget>(words->HighlightTargetId);
         }
     }
 

@@ -13,6 +13,7 @@
 #include "engine/Container/Container.h"
 #include "engine/Container/Installer.h"
 #include "engine/Core/AppStatic.h"
+#include "engine/Core/Describe.h"
 #include "engine/Core/Json.h"
 #include "engine/Core/Log.h"
 #include "engine/Core/MathValues.h"
@@ -146,6 +147,32 @@ const Container& Bindings() {
     return **bindings;
 }
 
+void CheckWords(const std::string& place, const Type& type, const void* record);
+
+// Finds each text that a value names: "Shop/free_offer" as a LocalisedText, "@Shop/free_offer" among plain texts.
+void CheckWords(const std::string& place, const ValueType& type, const void* value) {
+    const auto find = [&place](const LocalisedText& text) { Listen(place, [&text] { text.Text(); }); };
+    if (&type == &ValueOf<LocalisedText>::value) {
+        find(*static_cast<const LocalisedText*>(value));
+    } else if (type.kind == ValueKind::Text) {
+        const std::string_view text = *static_cast<const std::string*>(value);
+        if (text.starts_with('@')) find(LocalisedText(text.substr(1)));
+    } else if (type.kind == ValueKind::Record) {
+        CheckWords(place, *type.type, value);
+    } else if (type.kind == ValueKind::Pointer) {
+        if (const Object* object = type.get(value)) CheckWords(place, object->GetType(), object);
+    } else if (type.each != nullptr) {
+        std::function<void(void*)> each = [&](void* item) { CheckWords(place, *type.element, item); };
+        type.each(const_cast<void*>(value), &each, [](void* each, const void*, void* item) {
+            (*static_cast<std::function<void(void*)>*>(each))(item);
+        });
+    }
+}
+
+void CheckWords(const std::string& place, const Type& type, const void* record) {
+    for (const Field& field : type.Fields()) CheckWords(place, *field.value, field.In(record));
+}
+
 void CheckServices(const std::string& file, const SceneObject& root) {
     for (const Component* component : root.GetComponentsInChildren<Component>(true)) {
         for (const std::string& service : Bindings().Missing(component->GetType()))
@@ -156,6 +183,10 @@ void CheckServices(const std::string& file, const SceneObject& root) {
 
 void CheckObjects(const std::string& file, const SceneObject& root) {
     Try([&] { CheckServices(file, root); });
+    for (const Component* component : root.GetComponentsInChildren<Component>(true)) {
+        CheckWords(file + ": " + component->Owner().Path(), component->GetType(),
+                   static_cast<const Object*>(component));
+    }
     CheckWidgets(file, root);
     for (const auto* spots : root.GetComponentsInChildren<Common::DingDongContainer_UI>(true))
         fewestSpots = std::min(fewestSpots, spots->SpotCount());
@@ -216,13 +247,14 @@ void CheckTable(const std::string& file, const std::string& path) {
     const Json* named = json.Find("asset");
     const std::string name = named != nullptr ? named->AsText() : path.substr(path.rfind('/') + 1);
     const Type* type = Type::Find(name);
-    if (type == nullptr || !type->IsA(DataAsset::StaticType)) {
-        if (Assets::IsLoaded(path)) return; // what refers to it knows its class
+    const bool isNamed = type != nullptr && type->IsA(DataAsset::StaticType);
+    // What refers to it knows its class, too.
+    const Asset* table = isNamed ? &Assets::Require(*type, path) : Assets::LoadedTable(path);
+    if (table == nullptr)
         throw ContentError(
             file, 1, "there is no table class called " + name + "; say which it is with \"asset\": \"...\"");
-    }
-    if (const auto* event = As<Common::BaseEventDataAsset>(&Assets::Require(*type, path)))
-        CheckSpots(file, *event);
+    CheckWords(file, table->GetType(), static_cast<const Object*>(table));
+    if (const auto* event = dynamic_cast<const Common::BaseEventDataAsset*>(table)) CheckSpots(file, *event);
 }
 
 // The game leaves out what it does not know in a level. Here that is a mistake.

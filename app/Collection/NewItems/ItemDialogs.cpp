@@ -84,7 +84,7 @@ private:
         for (const Image* picture : {_stickerImage, _backgroundImage})
             picture->Owner().SetActive(picture == &image);
         image.SetSprite(sprite);
-        _itemNameText->SetText(item.DisplayName());
+        _itemNameText->SetText(item.DisplayName);
         _sourceText->SetText(LocalisedText("Collection", "from" + ToText(item.GetItemSource())));
         _characterOwnedText->SetActive(owned.contains(item.SpritePath));
         _priceText->SetText(Format("{0:n0}", item.SnorbbuckCost));

@@ -69,7 +69,7 @@ TEST(GameTablesTest, EverySnorbelHasItsBioAndEveryRewardNamesSomethingThatIsTher
     std::set<std::string> notYetGiven;
     const auto addItems = [&](const auto& rows, const std::string& kind) {
         for (const ItemData& item : rows) {
-            EXPECT_NE(item.DisplayName().Text(), item.DisplayName().Path());
+            EXPECT_NE(item.DisplayName.Text(), item.DisplayName.Path());
             things.insert(kind + item.SpritePath);
             if (!item.Purchasable() && item.Source != "Free") notYetGiven.insert(kind + item.SpritePath);
         }
