@@ -10,11 +10,10 @@
 #include "engine/Core/Describe.h"
 #include "engine/Core/Log.h"
 #include "engine/Journeys/Sight.h"
-#include "engine/Text/Numbers.h"
+#include "tools/Arguments.h"
 #include "tools/testers/Trial.h"
 
 #include <csignal>
-#include <cstdio>
 #include <cstring>
 #include <deque>
 #include <sys/prctl.h>
@@ -39,24 +38,15 @@ struct Options {
 
 Options Parse(int argc, char** argv) {
     Options options;
-    const std::map<std::string_view, int*> numbers = {
-        {"--jobs", &options.jobs}, {"--seed", &options.seed}, {"--together", &options.together}};
-    const std::map<std::string_view, bool*> flags = {
-        {"--long", &options.isLong}, {"--list", &options.lists}, {"--here", &options.isHere}};
-    for (int i = 1; i < argc; i++) {
-        if (const auto number = numbers.find(argv[i]); number != numbers.end() && i + 1 < argc) {
-            *number->second = std::max(1, ParseNumber<int>(argv[++i]).value_or(1));
-        } else if (const auto flag = flags.find(argv[i]); flag != flags.end()) {
-            *flag->second = true;
-        } else {
-            (options.folder.empty() ? options.folder : options.pattern) = argv[i];
-        }
-    }
-    if (options.folder.empty() || options.folder.starts_with("--")) {
-        std::fprintf(stderr, "Usage: damage [--jobs N] [--seed N] [--together N] [--long] [--list] [--here] "
-                             "FOLDER [PATTERN]\n");
-        std::exit(2);
-    }
+    const std::string usage = "Usage: damage [--jobs N] [--seed N] [--together N] [--long] [--list] [--here] "
+                              "FOLDER [PATTERN]";
+    const std::vector<std::string> arguments = ReadArguments(
+        argc, argv, usage,
+        {{"--jobs", {&options.jobs}}, {"--seed", {&options.seed}}, {"--together", {&options.together}}},
+        {{"--long", &options.isLong}, {"--list", &options.lists}, {"--here", &options.isHere}});
+    if (arguments.empty() || arguments.size() > 2) Refuse(usage);
+    options.folder = arguments[0];
+    if (arguments.size() == 2) options.pattern = arguments[1];
     return options;
 }
 
@@ -128,6 +118,7 @@ int main(int argc, char** argv) {
     std::vector<Damage> cases = Trial::AllDamage(options.folder);
     std::erase_if(cases,
                   [&](const Damage& damage) { return !Sight::Matches(damage.Title(), options.pattern); });
+    if (cases.empty()) Refuse("No case is called \"" + options.pattern + "\": --list names them all.");
     for (Damage& damage : cases) {
         damage.seed = uint64_t(options.seed);
         if (options.isLong) damage.length = Damage::Length::Long;

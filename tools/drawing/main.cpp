@@ -8,6 +8,7 @@
 #include "engine/Graphics/Sprites.h"
 #include "engine/Graphics/TextLayout.h"
 #include "engine/Graphics/Window.h"
+#include "tools/Arguments.h"
 
 #include <SDL2/SDL.h>
 #include <cstdio>
@@ -363,22 +364,22 @@ void Measure(Window& window, Painter& painter, Sprites& sprites, float size) {
 }
 
 int main(int argc, char** argv) {
-    const std::vector<std::string_view> arguments(argv + 1, argv + argc);
+    const std::vector<std::string> arguments(argv + 1, argv + argc);
     const bool software = std::ranges::count(arguments, "software") > 0;
-    const bool measure = !arguments.empty() && arguments[0] == "measure";
-    if (!measure && (arguments.size() < 2 || arguments[0] != "sheet")) {
-        std::fprintf(stderr, "drawing sheet FILE.png [software | display] [WIDTH HEIGHT], or drawing measure "
-                             "[software | display]\n");
-        return 2;
-    }
-    Window::Options options{.width = 1080, .height = 1920};
     const bool display = std::ranges::count(arguments, "display") > 0;
+    const bool measure = !arguments.empty() && arguments[0] == "measure";
+    const size_t words = size_t(measure ? 1 : 2) + software + display;
+    const bool hasSize = !measure && arguments.size() == words + 2;
+    if (arguments.empty() || (!measure && arguments[0] != "sheet") || (arguments.size() != words && !hasSize))
+        Refuse("Usage: drawing sheet FILE.png [software | display] [WIDTH HEIGHT]\n"
+               "       drawing measure [software | display]");
+    Window::Options options{.width = 1080, .height = 1920};
     options.surface = software  ? Window::Surface::Software
                       : display ? Window::Surface::Display
                                 : Window::Surface::Offscreen;
-    if (!measure && arguments.size() >= size_t(4 + software + display)) {
-        options.width = std::atoi(argv[argc - 2]);
-        options.height = std::atoi(argv[argc - 1]);
+    if (hasSize) {
+        options.width = ReadNumber("WIDTH", arguments[words]);
+        options.height = ReadNumber("HEIGHT", arguments[words + 1]);
     }
     const std::unique_ptr<Window> window = Window::Open(options);
     if (!window) {
@@ -394,10 +395,11 @@ int main(int argc, char** argv) {
         painter.Begin(window->Screen());
         Sheet{painter, fonts, sprites}.Draw();
         painter.Flush();
-        window->Capture([&](const Bitmap& image) { image.WritePng(std::string(arguments[1])); });
+        bool isWritten = false;
+        window->Capture([&](const Bitmap& image) { isWritten = image.WritePng(arguments[1]); });
         std::printf("%s, %d draws\n", window->Renderer().Name().c_str(), window->Renderer().Draws());
         window->Present();
-        return 0;
+        return isWritten ? 0 : 1;
     }
 
     for (const float size : {60.0f, 2.0f}) Measure(*window, painter, sprites, size);

@@ -16,6 +16,7 @@
 #include "match3/Board/Tile.h"
 #include "match3/GameMode/GameModeMatch3.h"
 #include "match3/Pieces/Piece.h"
+#include "tools/Arguments.h"
 #include "tools/FrameSheet.h"
 
 #include <filesystem>
@@ -46,6 +47,8 @@ std::string LevelOf(const std::string& board) {
                 R"({"PositionX": )" + std::to_string(x) + R"(, "PositionY": )" + std::to_string(y);
             const size_t type = Letters.find(row[x]);
             const PieceType piece = row[x] == 's' ? PieceType::SUPER_DISCO : PieceType(type);
+            if (type == Letters.npos && row[x] != 's' && row[x] != '#')
+                Refuse("BOARD is no level file, and no piece is shown as \"" + row.substr(x, 1) + "\".");
             if (row[x] == '#') missing += (missing.empty() ? "" : ", ") + pos + "}";
             if (row[x] == '#' || type == 0) continue;
             pieces += (pieces.empty() ? "" : ", ") + pos + R"(, "PieceType": ")" +
@@ -59,38 +62,44 @@ std::string LevelOf(const std::string& board) {
            pieces + R"(], "MissingTiles": [)" + missing + "]}";
 }
 
-void Move(const std::string& move) {
+// Answers whether there is such a move.
+bool Move(const std::string& move) {
     std::istringstream text(move);
-    int x = 0, y = 0, toX = -1, toY = 0;
-    Tile* tile = text >> x >> y ? Board::Instance()->GetTile(x, y) : nullptr;
-    text >> toX >> toY;
-    Tile* other = Board::Instance()->GetTile(toX, toY);
-    if (tile == nullptr || tile->GetPiece() == nullptr) {
-        std::fprintf(stderr, "No piece moves: there is none at \"%s\".\n", move.c_str());
-        return;
+    std::vector<int> places;
+    for (int place; text >> place;) places.push_back(place);
+    const bool isSwap = places.size() == 4;
+    if (!text.eof() || (places.size() != 2 && !isSwap)) return false;
+    Tile* tile = Board::Instance()->GetTile(places[0], places[1]);
+    if (tile == nullptr || tile->GetPiece() == nullptr) return false;
+    if (!isSwap) {
+        tile->GetPiece()->OnBroken(false, PieceType::NONE, nullptr, nullptr);
+        return true;
     }
-    if (other == nullptr) return tile->GetPiece()->OnBroken(false, PieceType::NONE, nullptr, nullptr);
+    Tile* other = Board::Instance()->GetTile(places[2], places[3]);
+    if (other == nullptr || std::abs(places[0] - places[2]) + std::abs(places[1] - places[3]) != 1)
+        return false;
     GameModeMatch3::Instance()->OnStartMove();
     tile->GetPiece()->OnSwapped(*other, true, false, true, true);
     if (Piece* partner = other->GetPiece()) partner->OnSwapped(*tile, false, false, false, false);
+    return true;
 }
 
 }
 
 int main(int argc, char** argv) {
-    if (argc < 4 || *argv[2] == '\0') {
-        std::fprintf(stderr, "film OUT.png BOARD MOVE [FIRST [EVERY [COUNT [COLUMNS [SCALE]]]]]\n");
-        return 2;
-    }
-    const auto number = [&](int index, int missing) {
-        return argc > index ? std::max(std::atoi(argv[index]), 1) : missing;
+    if (argc < 4 || argc > 9 || *argv[2] == '\0')
+        Refuse("Usage: film OUT.png BOARD MOVE [FIRST [EVERY [COUNT [COLUMNS [SCALE]]]]]");
+    const auto number = [&](int index, const char* name, int missing) {
+        return argc > index ? ReadNumber(name, argv[index]) : missing;
     };
-    const int first = number(4, 1), every = number(5, 3), count = number(6, 12), columns = number(7, 6);
+    const int first = number(4, "FIRST", 1), every = number(5, "EVERY", 3), count = number(6, "COUNT", 12),
+              columns = number(7, "COLUMNS", 6), scale = number(8, "SCALE", 3);
+    const std::string level = LevelOf(argv[2]);
     Random::Seed(7);
     Clock::DriveBySteps(DateTime(2026, 1, 1));
     if (!Drawing::Start({.width = 1080, .height = 1920, .surface = Window::Surface::Offscreen})) return 1;
 
-    Assets::AddFile("Match3/Levels/Level1.qoconfig", LevelOf(argv[2]));
+    Assets::AddFile("Match3/Levels/Level1.qoconfig", level);
     Scenes::Load("Match3", LoadMode::Single);
     World::Steps(3);
     GameModeMatch3* mode = World::Find<GameModeMatch3>();
@@ -101,10 +110,14 @@ int main(int argc, char** argv) {
     if (!mode->IsLoaded()) mode->GetManagedState().LoadProcess.Step(); // nobody else runs it here
     Drawing::SetSkipped(true);
     for (int i = 0; i < 1200 && (i < 60 || !Board::Instance()->IsBoardAtRest()); i++) World::Step();
-    Move(argv[3]);
+    if (!Move(argv[3])) {
+        std::fprintf(stderr, "No piece can move like \"%s\".\n", argv[3]);
+        World::Shutdown();
+        return 1;
+    }
 
     // Without what lies over and under the board.
-    FrameSheet sheet(argv[1], columns, (count + columns - 1) / columns, number(8, 3), 1080, 1260, 320);
+    FrameSheet sheet(argv[1], columns, (count + columns - 1) / columns, scale, 1080, 1260, 320);
     for (int step = 1, shot = 0; shot < count; step++) {
         const bool isShown = step >= first && (step - first) % every == 0;
         Drawing::SetSkipped(!isShown);

@@ -8,29 +8,23 @@
 #include "common/Values/TextUtility.h"
 #include "engine/App/Session.h"
 #include "engine/Journeys/Driver.h"
-#include "engine/Text/Numbers.h"
+#include "tools/Arguments.h"
 #include "tools/testers/Regular.h"
 
-#include <cstdio>
+#include <filesystem>
 #include <malloc.h>
 
 using namespace Snorb;
 
 int main(int argc, char** argv) {
     int seed = 1, days = 366;
-    std::string profile;
-    for (int i = 1; i < argc; i++) {
-        const std::string_view argument = argv[i];
-        if ((argument == "--seed" || argument == "--days") && i + 1 < argc) {
-            (argument == "--seed" ? seed : days) = ParseNumber<int>(argv[++i]).value_or(1);
-        } else {
-            profile = argument;
-        }
-    }
-    if (profile.empty() || profile.starts_with("--")) {
-        std::fprintf(stderr, "Usage: year [--seed N] [--days N] PROFILE\n");
-        return 2;
-    }
+    const std::string usage = "Usage: year [--seed N] [--days N] PROFILE";
+    const std::vector<std::string> arguments =
+        ReadArguments(argc, argv, usage, {{"--seed", {&seed}}, {"--days", {&days}}});
+    if (arguments.size() != 1) Refuse(usage);
+    const std::string profile = arguments[0];
+    if (std::filesystem::exists(profile + "/store.db"))
+        Refuse("Somebody plays in " + profile + " already: name a new folder.");
     Log::SetPrinted(LogLevel::Error);
     Session session({.profile = profile, .headless = true, .seed = seed}, "Boot");
     Driver driver(session);
