@@ -17,13 +17,12 @@
 #include "engine/Journeys/Journey.h"
 #include "engine/Scene/World.h"
 #include "engine/Text/Format.h"
-#include "engine/Text/Numbers.h"
 #include "engine/Time/Clock.h"
+#include "tools/Arguments.h"
 #include "tools/testers/Monkey.h"
 #include "tools/testers/SharedBooks.h"
 
 #include <csignal>
-#include <cstdio>
 #include <filesystem>
 #include <fstream>
 #include <sys/mman.h>
@@ -41,6 +40,7 @@ const DateTime Beginning(2026, 1, 1, 12, 0, 0), LastStart(2030, 1, 1, 0, 0, 0);
 
 // What outlives a killed game.
 struct Record {
+    int seed = 1;
     uint64_t steps = 0;
     int kills = 0, faults = 0, guests = 0;
     DateTime now = Beginning;
@@ -66,7 +66,7 @@ public:
     // A guest plays on the computer where the game is not left open.
     Life(const Options& options, Record& record, int number, bool isGuest)
         : _options(options), _record(record), _number(number), _isGuest(isGuest),
-          _chance(uint64_t(options.seed) * 100003 + uint64_t(number) + (isGuest ? 50'000 : 0)) {}
+          _chance(uint64_t(record.seed) * 100003 + uint64_t(number) + (isGuest ? 50'000 : 0)) {}
 
     void Play() {
         const bool isNewPlayer =
@@ -214,29 +214,24 @@ bool PlayLife(const Options& options, Record& record, int number, bool isGuest =
 }
 
 int PlayAgain(const Options& options, Record& record) {
+    std::ifstream file(options.Kept(options.life) / "record", std::ios::binary);
+    if (!file.read(reinterpret_cast<char*>(&record), sizeof record))
+        Refuse(Format("Life {0} was not kept in {1}.", options.life, options.folder.string()));
     fs::remove_all(options.Profile());
     fs::copy(options.Kept(options.life), options.Profile(), fs::copy_options::recursive);
-    std::ifstream(options.Profile() / "record", std::ios::binary)
-        .read(reinterpret_cast<char*>(&record), sizeof record);
     Log::SetPrinted(LogLevel::Info);
-    return PlayLife(options, record, options.life);
+    const int before = record.faults;
+    return PlayLife(options, record, options.life) || record.faults > before;
 }
 
 Options Parse(int argc, char** argv) {
     Options options;
-    const std::map<std::string_view, int*> numbers = {
-        {"--seed", &options.seed}, {"--hours", &options.hours}, {"--life", &options.life}};
-    for (int i = 1; i < argc; i++) {
-        if (const auto number = numbers.find(argv[i]); number != numbers.end() && i + 1 < argc) {
-            *number->second = ParseNumber<int>(argv[++i]).value_or(1);
-        } else {
-            options.folder = argv[i];
-        }
-    }
-    if (options.folder.empty() || options.folder.string().starts_with("--")) {
-        std::fprintf(stderr, "Usage: monkey [--seed N] [--hours N] [--life N] FOLDER\n");
-        std::exit(2);
-    }
+    const std::string usage = "Usage: monkey [--seed N] [--hours N] [--life N] FOLDER";
+    const std::vector<std::string> arguments = ReadArguments(
+        argc, argv, usage,
+        {{"--seed", {&options.seed}}, {"--hours", {&options.hours}}, {"--life", {&options.life, 0}}});
+    if (arguments.size() != 1) Refuse(usage);
+    options.folder = arguments[0];
     return options;
 }
 
@@ -247,6 +242,7 @@ int main(int argc, char** argv) {
     void* shared = mmap(nullptr, sizeof(Record), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0);
     Record& record = *new (shared) Record;
     if (options.life >= 0) return PlayAgain(options, record);
+    record.seed = options.seed;
     Log::SetPrinted(LogLevel::Exception);
     fs::create_directories(options.Profile());
     int life = 0;
