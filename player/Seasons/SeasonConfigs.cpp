@@ -50,7 +50,12 @@ static const RemoteCheck<SeasonRemoteConfig> run{[](const SeasonRemoteConfig& ru
                : Format("seasonType: there is no season \"{0}\"", run.seasonType);
 }};
 static const RemoteCheck<SeasonsRemoteConfig> runs{[](const SeasonsRemoteConfig& schedule) -> std::string {
-    return schedule.seasons.empty() ? "seasons: expected the seasons' runs" : "";
+    if (schedule.seasons.empty()) return "seasons: expected the seasons' runs";
+    std::set<std::string_view> ids;
+    for (const SeasonRemoteConfig& run : schedule.seasons) {
+        if (!ids.insert(run.id).second) return Format("seasons: two runs have the id \"{0}\"", run.id);
+    }
+    return {};
 }};
 
 SeasonType SeasonRemoteConfig::GetSeasonType() const {

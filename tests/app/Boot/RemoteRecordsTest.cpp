@@ -20,6 +20,11 @@ TEST_F(RemoteRecords, OneWithAMistakeStaysAsItWasAndTheLogNamesTheMember) {
         return R"({"_promoID": "Promo_InitialOffer", "_productID": "promo_initial_offer", "_promoRewards": [{"RewardQuantity": 1}])" +
                members + "}";
     };
+    const auto seasons = [](const char* second) {
+        return Format(
+            R"({{"seasons": [{{"id": "May", "seasonType": "GleeGang"}}, {{"id": "{0}", "seasonType": "GleeGang"}}]}})",
+            second);
+    };
     const struct {
         const char* key;
         std::string good, bad;
@@ -73,6 +78,7 @@ TEST_F(RemoteRecords, OneWithAMistakeStaysAsItWasAndTheLogNamesTheMember) {
              "reward": {"RewardType": "Keys", "Amount": 4}}]}]})",
          "reward"},
         {"ForcedUpdateMinVersion", "{}", R"({"IOS": "nine"})", "IOS"},
+        {"Snorb-Seasons", seasons("June"), seasons("May"), "May"},
         {"SeasonPassProductId", "season_pass", "coins_1", "coins_1"},
     };
     for (const auto& [key, good, bad, member] : cases) {
