@@ -47,7 +47,7 @@ Task<std::string> ReadSource(std::string source) {
     const std::string file = FileOfSettings(source);
     const auto text =
         PrivateFile::Exists(file) ? PrivateFile::Read(file) : std::nullopt; // no device without end
-    if (!text) throw std::runtime_error("The file can't be read");
+    if (!text) throw JsonError("The file can't be read");
     co_return *text;
 }
 
@@ -60,7 +60,8 @@ void Tell(LogLevel level, const std::string& text, int line) {
     const std::string& source = *remoteConfigurationSource;
     Log::Write(source.empty() ? level : LogLevel::Error,
                Format("{0}{1}: {2}",
-                      source.empty() || Url::IsHttp(source) ? "The remote configuration" : source,
+                      source.empty() || source.find("://") != source.npos ? "The remote configuration"
+                                                                          : FileOfSettings(source),
                       line > 0 ? Format(":{0}", line) : "", text));
 }
 

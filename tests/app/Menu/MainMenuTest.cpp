@@ -253,6 +253,7 @@ TEST_F(MainMenu, BringsTheLatestConfigurationToAGameThatIsNeverClosed) {
     const auto publish = [&file](int news) { std::ofstream(file) << R"({ "News": )" << news << " }"; };
     const auto news = [] { return RemoteConfigStrings::GetString("News"); };
     game.Allow("nobody reads a record called News");
+    game.Allow("The file can't be read");
     publish(1);
     game.AddSettings(R"({ "remoteConfiguration": ")" + file + R"(" })");
     EnterMenu(game, 5);

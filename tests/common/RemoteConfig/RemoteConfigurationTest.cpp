@@ -64,6 +64,17 @@ TEST_F(RemoteConfigurationTest, TheLastGoodAnswerLiesOverThePackagedRecords) {
     EXPECT_EQ(RemoteConfigStrings::Find("AA"), std::nullopt);
 }
 
+TEST_F(RemoteConfigurationTest, AFileThatIsMissingIsNamedOnceAndAnAddressThatDoesNotAnswerNever) {
+    for (const auto& [source, named] :
+         {std::pair{Folder() + "/remote.json", 1}, {"http://127.0.0.1:9/remote.json", 0}}) {
+        *remoteConfigurationSource = source;
+        log.Clear();
+        for (int times = 0; times < 2; times++) Fetch();
+        EXPECT_EQ(log.Count(source + ": The file can't be read"), named);
+        EXPECT_EQ(std::ranges::count(log.Lines(), LogLevel::Error, &LogCapture::Line::level), named);
+    }
+}
+
 TEST_F(RemoteConfigurationTest, ASourceThatHangsHoldsUpNobodyForLong) {
     const TaskSource<HttpResponse> answer;
     int requests = 0;
