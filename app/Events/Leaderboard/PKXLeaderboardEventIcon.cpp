@@ -91,7 +91,7 @@ Routine PKXLeaderboardEventIcon::RefreshScore() {
             co_return Log::Info(Format("Refreshed UI successfully with delay of '{0}' seconds", retry));
         Log::Warning(
             Format("PKXLeaderboardEventIcon.UpdateScore() failed to submit score for event '{0}'", _eventID));
-        co_await Seconds(1);
+        co_await Seconds(std::min(retry + 1, 60)); // a server that refuses is asked less and less
     }
 }
 

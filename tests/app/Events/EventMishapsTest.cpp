@@ -8,6 +8,7 @@
 #include "common/RemoteConfig/RemoteConfiguration.h"
 #include "engine/Store/DeviceStore.h"
 #include "engine/Text/Format.h"
+#include "local/Server/BuiltInServerSettings.h"
 #include "player/Events/EventCalendar.h"
 #include "player/Events/LeaderboardScoreHelper.h"
 #include "player/Save/PKXProgressionHandler.h"
@@ -409,6 +410,17 @@ TEST_F(StreakCup, APrizeWhoseAnswerWasLostIsPaidOnTheOtherComputer) {
     game.Until("the prize", [this] { return Won() == FirstPrize; });
     Play("menu\nsteps 600\nother_computer\nmenu\nsteps 1200");
     EXPECT_EQ(Won(), FirstPrize);
+}
+
+TEST_F(EventMishaps, AServerThatRefusesTheBoardIsAskedLessAndLess) {
+    Join();
+    game.Allow("eaderboard");
+    Server(R"("only": "event_leaderboard", "failAnswers": 10000)");
+    Play("collect 500\nrestart\nmenu\nsteps 18000");
+    EXPECT_LT(10'000 - Local::builtInServerSettings->failAnswers, 60);
+    Server(R"("failAnswers": 0)");
+    Play("steps 3600");
+    EXPECT_EQ(EventBoards::OwnEntry(Mode().BoardData())->GetScoreAsNumber(), Mode().GetTotalScore());
 }
 
 TEST_F(EventMishaps, PointsWithoutAConnectionCostNoPlaceAfterTheEnd) {
