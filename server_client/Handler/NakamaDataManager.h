@@ -10,7 +10,8 @@ namespace QuorNakama {
 //
 // Some seconds after a record has changed it is written; requests to save only hurry that. Changed is what differs from the
 // last copy that the server has confirmed (KnownCopy). A write only replaces the version that this computer has last seen.
-// If the server has another one, that is merged with what has changed here since (Merging.h).
+// If the server has another one, that is merged with what has changed here since (Merging.h). A server that takes nothing is
+// asked less and less.
 //
 // Whoever comes back to an open game may have played on another computer: it asks for the news at once.
 //
@@ -22,6 +23,8 @@ public:
     static constexpr int DEFAULT_READ_PERMISSIONS = 1;
     static constexpr int DEFAULT_WRITE_PERMISSIONS = 1;
     static constexpr double SecondsBetweenLooks = 3, SecondsBetweenLooksOffline = 15;
+    static constexpr double MostSecondsBetweenLooks = 60; // while the server takes nothing
+    static constexpr double SecondsBetweenLastTries = 0.5;
     static constexpr double SecondsUntilAway = 30; // without a touch or a move of the mouse
     static constexpr size_t SAVE_OPERATION_LIMIT = 12;
 
@@ -140,6 +143,7 @@ private:
     Task<void> HearNews();
     void LookAt(const Subscription& subscription);
     void FinishLook();
+    void LookSoon();
 
     Task<void> Save(SaveOperation operation);
     bool MaySave(const SaveOperation& operation);
@@ -149,7 +153,7 @@ private:
     Task<SaveEnd> HandleRefusal(SaveOperation operation, ServerRefusal refusal);
     Task<SaveEnd> FindRefused(SaveOperation operation, std::string reason);
     void ReportMismatch(const Infos& infos, const ServerRefusal& refusal);
-    void NoteUnsaved(std::string_view reason) const;
+    SaveEnd NoteUnsaved(std::string_view reason);
 
     Task<DeleteStatus> Delete(std::vector<StorageObjectId> ids, CancelToken token);
 
@@ -167,6 +171,8 @@ private:
     // The watch looks at one subscriber in a frame.
     std::optional<size_t> _lookingAt;
     double _nextLook = 0;
+    double _pause = SecondsBetweenLooks; // after a save in vain
+    double _nextLastTry = 0;             // while the game closes or the player signs out
     double _lastSeen = 0;
     std::optional<Vector2> _mouse;
     bool _mayHaveNews = false;

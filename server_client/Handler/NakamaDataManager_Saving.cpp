@@ -138,13 +138,10 @@ Task<NakamaDataManager::SaveEnd> NakamaDataManager::RunSave(SaveOperation operat
                                           std::ranges::any_of(_unsent, &KnownCopy::HasUnansweredWrite))) {
         const AnyTask loading = LoadDataAsync(GetAllKeysToLoad(), false);
         co_await loading;
-        if (!loading.IsCompleted()) co_return SaveEnd::Finished;
+        if (!loading.IsCompleted()) co_return NoteUnsaved("After remote load failure.");
     }
     operation.infos = std::exchange(_unsent, {});
-    if (!CompareSetupStatus(Connected)) {
-        NoteUnsaved("Saving while offline.");
-        co_return SaveEnd::Finished;
-    }
+    if (!CompareSetupStatus(Connected)) co_return NoteUnsaved("Saving while offline.");
     if (operation.infos.empty()) co_return SaveEnd::Finished;
     std::optional<ServerRefusal> refusal;
     try {
@@ -162,9 +159,8 @@ Task<NakamaDataManager::SaveEnd> NakamaDataManager::RunSave(SaveOperation operat
     }
     if (refusal) co_return co_await HandleRefusal(std::move(operation), *refusal);
 
-    NoteUnsaved("After remote save failure.");
     co_await CheckConnection();
-    co_return SaveEnd::Finished;
+    co_return NoteUnsaved("After remote save failure.");
 }
 
 Task<void> NakamaDataManager::Write(Infos infos, bool ignoreVersions) {
@@ -198,15 +194,23 @@ Task<void> NakamaDataManager::Write(Infos infos, bool ignoreVersions) {
             _unchanged[NameOf(*info)] = {written.Version, info->Data};
         }
         first += batch.size();
+        _pause = SecondsBetweenLooks;
+        LookSoon();
     }
     serverLog.Info(Format("Total SAVE Time: {0}s", SecondsSinceOperationStart()));
     serverLog.Track(Format("Remote save completed at {0}. Time elapsed: {1}s", float(Clock::GameSeconds()),
                            SecondsSinceOperationStart()));
 }
 
-// What is unsaved stays so in the device's records, and the next look finds it again.
-void NakamaDataManager::NoteUnsaved(std::string_view reason) const {
+// What is unsaved stays so in the device's records, and the next look finds it again. A server that takes nothing is left
+// alone until then.
+NakamaDataManager::SaveEnd NakamaDataManager::NoteUnsaved(std::string_view reason) {
     serverLog.Info(Format("{0} Total SAVE Time: {1}s", reason, SecondsSinceOperationStart()));
+    if (CompareSetupStatus(Connected)) {
+        _nextLook = Clock::GameSeconds() + _pause;
+        _nextLastTry = Clock::GameSeconds() + SecondsBetweenLastTries;
+    }
+    return SaveEnd::Finished;
 }
 
 Task<NakamaDataManager::SaveEnd> NakamaDataManager::HandleRefusal(SaveOperation operation,
@@ -222,7 +226,7 @@ Task<NakamaDataManager::SaveEnd> NakamaDataManager::HandleRefusal(SaveOperation 
     if (!operation.reloadIfSaveFails)
         serverLog.Warning("Ignoring reloading on save failing due to call specifying not to.");
     if (!isInitialized || !operation.reloadIfSaveFails || refusal.GrpcStatusCode != Wire::InvalidArgument)
-        co_return SaveEnd::Finished;
+        co_return NoteUnsaved("After remote save refusal.");
 
     const std::string versionsSent = VersionsOf(operation.infos);
     const SaveCheckStatusCode status = co_await CheckSaveStatusFromFailure(operation.infos);

@@ -59,7 +59,13 @@ void NakamaDataManager::NoticeReturn() {
     const std::optional<Vector2> mouse = MousePointer::Place();
     if (std::exchange(_mouse, mouse) == mouse && Input::Touches().empty()) return;
     const double now = Clock::RealSeconds();
-    if (now - std::exchange(_lastSeen, now) > SecondsUntilAway) _mayHaveNews = true;
+    if (now - std::exchange(_lastSeen, now) <= SecondsUntilAway) return;
+    _mayHaveNews = true;
+    LookSoon();
+}
+
+void NakamaDataManager::LookSoon() {
+    _nextLook = std::min(_nextLook, Clock::GameSeconds() + SecondsBetweenLooks);
 }
 
 // Loads what another computer has saved, before the player goes on from what is old.
@@ -85,8 +91,10 @@ void NakamaDataManager::FinishLook() {
     _lookingAt.reset();
     const bool isOnline = CompareSetupStatus(HAS_INTERNET | HAS_NAKAMA_CONNECTION);
     _nextLook = Clock::GameSeconds() + (isOnline ? SecondsBetweenLooks : SecondsBetweenLooksOffline);
-    if (_changed.empty()) return;
+    if (_changed.empty()) return void(_pause = SecondsBetweenLooks);
     _lastChange = -1; // until a look finds all of it saved
+    if (isOnline)
+        _pause = std::min(_pause + SecondsBetweenLooks, MostSecondsBetweenLooks); // until a write succeeds
     SaveDataAsync(std::exchange(_changed, {}), true, false);
 }
 
@@ -101,6 +109,7 @@ bool NakamaDataManager::IsStillSaving() {
     if (!_isLoaded) return false;
     _changed.clear();
     for (const Subscription& subscription : _subscribers) LookAt(subscription);
+    if (!_changed.empty() && Clock::GameSeconds() < _nextLastTry) return true;
     FinishLook();
     return _saveInProgress;
 }

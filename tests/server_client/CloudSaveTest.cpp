@@ -256,8 +256,49 @@ TEST_F(CloudSave, AConflictDropsTheQueueAndAddsWhatIsNewHere) {
 TEST_F(CloudSave, AClosingGameAlsoSendsWhatAnotherComputerHasForestalled) {
     OverwriteOnServer(8);
     TwoRecords::Set(3);
-    for (int step = 0; Data().IsStillSaving() && step < 900; step++) World::Step();
+    int steps = 0;
+    for (; Data().IsStillSaving() && steps < 900; steps++) World::Step();
     EXPECT_EQ(LevelOnServer(), 10);
+    EXPECT_LT(steps, 30);
+}
+
+TEST_F(CloudSave, AServerThatTakesNothingIsAskedLessAndLess) {
+    const auto refuse = [](int level) {
+        Faults().only = "/v2/storage";
+        Faults().loseRequests = 10'000;
+        TwoRecords::Set(level);
+        Steps(600);
+        EXPECT_LT(10'000 - Faults().loseRequests, 150);
+        EXPECT_EQ(Handler().OnlineStatus(), OnlineState::ONLINE);
+        Faults() = {};
+    };
+    refuse(2);
+    Steps(65);
+    Expect(2, 2);
+    TwoRecords::Set(3);
+    Steps(4);
+    Expect(3, 3);
+
+    refuse(4);
+    TwoRecords::Set(5, "extra");
+    Await(Data().SaveDataByKeysAsync({{"progression", {"extra"}}}, true, false, true));
+    Steps(4);
+    Expect(4, 4);
+
+    refuse(6);
+    OverwriteOnServer(15);
+    MousePointer::PointAt(Vector2(540, 960)); // the player is back
+    Steps(4);
+    Expect(17, 17);
+}
+
+TEST_F(CloudSave, AClosingGameDoesNotPressAServerThatTakesNothing) {
+    Faults().only = "/v2/storage";
+    Faults().failAnswers = 1000;
+    TwoRecords::Set(3);
+    for (int step = 0; Data().IsStillSaving() && step < 900; step++) World::Step();
+    EXPECT_GT(1000 - Faults().failAnswers, 20);
+    EXPECT_LT(1000 - Faults().failAnswers, 40);
 }
 
 // That two copies look alike does not make one of them our own.
