@@ -80,7 +80,9 @@ public:
     void PrintThirdPartyLinks();
 
     // ---- Other players. None without a connected account; these throw what the client does.
-    Task<std::optional<std::vector<ServerUser>>> GetUsers(std::vector<std::string> userIds);
+    using Users = std::optional<std::vector<ServerUser>>;
+    Task<Users> GetUsers(std::vector<std::string> userIds);
+    // Those who are asked for within one step travel together.
     Task<std::optional<ServerUser>> GetUser(std::string userId);
     Task<std::optional<std::string>> GetDisplayName(std::string otherPlayerId);
     Task<std::optional<std::string>> GetAvatarURL(std::string otherPlayerId);
@@ -113,6 +115,7 @@ private:
 
     const ServerUser& OwnUser() const;
     Task<StatusCode> ChangeAccount(AccountUpdate update, std::optional<std::string> newName);
+    Task<Users> GetWithOthers(const std::string& userId);
 
     NakamaGameConnection _connection;
     Ref<NakamaKeyReference> _keyReference;
@@ -124,6 +127,9 @@ private:
     RoutineHandle _connectionCheckRoutine;
     Source _connectionCheckRoutineSource = nullptr;
     size_t _backgroundConnectionCheckTimerIndex = 0;
+
+    std::vector<std::string> _askedFor; // by GetUser in this step
+    Task<Users> _answer;
 
     Task<void> _start;     // may go on beside the game
     Task<bool> _signingIn; // anew, in place of a session that has run out

@@ -1,7 +1,9 @@
 #include "server_client/Handler/NakamaHandler.h"
 
 #include "common/Analytics/AnalyticsManager.h"
+#include "common/Values/Lists.h"
 #include "engine/Core/Log.h"
+#include "engine/Text/Digest.h"
 #include "engine/Text/Format.h"
 #include "server_client/Handler/NakamaAuthenticator.h"
 #include "server_client/Handler/NakamaLeaderboardManager.h"
@@ -83,7 +85,7 @@ void NakamaHandler::PrintThirdPartyLinks() {
                           !OwnUser().AppleId.empty()));
 }
 
-Task<std::optional<std::vector<ServerUser>>> NakamaHandler::GetUsers(std::vector<std::string> userIds) {
+Task<NakamaHandler::Users> NakamaHandler::GetUsers(std::vector<std::string> userIds) {
     if (!IsConnectedToAccount()) co_return std::nullopt;
     if (!_connection.IsSignedIn()) {
         Log::Warning("Failed to get Nakama users: There is no session");
@@ -92,8 +94,22 @@ Task<std::optional<std::vector<ServerUser>>> NakamaHandler::GetUsers(std::vector
     co_return co_await _connection.Client()->GetUsers(_connection.Session, std::move(userIds));
 }
 
+Task<NakamaHandler::Users> NakamaHandler::GetWithOthers(const std::string& userId) {
+    if (_askedFor.empty()) {
+        _answer = [self = Ref(this)]() -> Task<Users> {
+            co_await NextFrame();
+            if (self == nullptr) co_await TaskSource<void>().GetTask(); // as a request whose owner is gone
+            co_return co_await self->GetUsers(std::exchange(self->_askedFor, {}));
+        };
+    }
+    if (!Contains(_askedFor, userId)) _askedFor.push_back(userId);
+    return _answer;
+}
+
 Task<std::optional<ServerUser>> NakamaHandler::GetUser(std::string userId) {
-    const auto users = co_await GetUsers({userId});
+    if (!IsConnectedToAccount()) co_return std::nullopt;
+    // The server would refuse the others with an id that is none.
+    const Users users = co_await (IsGuid(userId) ? GetWithOthers(userId) : GetUsers({userId}));
     if (!users) co_return std::nullopt;
     const auto found = std::ranges::find(*users, userId, &ServerUser::Id);
     co_return found != users->end() ? std::optional(*found) : std::nullopt;

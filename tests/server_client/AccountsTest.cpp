@@ -1,6 +1,7 @@
 #include "tests/server_client/ServerFixture.h"
 
 #include "common/SignIn/IGamesSignIn.h"
+#include "engine/Scene/Scenes.h"
 #include "engine/Store/Credentials.h"
 #include "local/Server/Accounts.h"
 #include "server_client/Calls/NakamaPublicPlayerProfile.h"
@@ -537,6 +538,30 @@ TEST_F(Accounts, AnAccountThatCouldNotBeDeletedIsSavedAgain) {
     Faults().offline = false;
     Await(Save(31));
     EXPECT_EQ(LevelOnServer(), 31);
+}
+
+TEST_F(Accounts, PlayersWhoAreAskedForAtOnceTravelTogether) {
+    Start("tablet");
+    const std::string bob = Handler().GetUserId();
+    Start();
+    ada = Handler().GetUserId();
+    const auto ask = [&] {
+        return std::vector{Handler().GetUser(ada), Handler().GetUser(bob), Handler().GetUser(ada)};
+    };
+    Faults().only = "/v2/user";
+    Faults().failAnswers = 1;
+    for (const auto& asking : ask()) EXPECT_THROW(Await(asking), ServerRefusal);
+
+    const auto nobody = Handler().GetUser("nobody");
+    std::vector<std::string> found;
+    for (const auto& asking : ask()) found.push_back(Await(asking)->Id);
+    EXPECT_EQ(found, std::vector({ada, bob, ada}));
+    EXPECT_THROW(Await(nobody), ServerRefusal);
+
+    const auto late = Handler().GetUser(bob);
+    Scenes::DestroyEverything();
+    Steps(5);
+    EXPECT_TRUE(late.IsRunning());
 }
 
 TEST_F(Accounts, NamesChangeOneAtATime) {
