@@ -9,10 +9,12 @@ static DailyMissionsService::Missions CurrentMissions() {
     return Container::App().Get<DailyMissionsService>().GetCurrentMissionList();
 }
 
-// All of the current missions are reached, and wait to be claimed.
+// "missions_reached [N]": the first N of the current missions, or all, are reached and wait to be claimed.
 JOURNEY_ORDER(missions_reached) {
     WaitForGame(driver);
-    for (const auto& mission : CurrentMissions()) mission->IncrementStep(mission->TaskData().stepCount);
+    DailyMissionsService::Missions missions = CurrentMissions();
+    if (!words.IsEmpty()) missions.resize(std::min(missions.size(), size_t(words.Number())));
+    for (const auto& mission : missions) mission->IncrementStep(mission->TaskData().stepCount);
 }
 
 // With the dialog open: taps every claim button of the current set.

@@ -108,6 +108,14 @@ TEST_F(ShopTest, AFingerThatIsOnAnOfferDoesNotBuyTheNextOne) {
     }
 }
 
+TEST_F(ShopTest, TheDialogAboutAVisitorStopsSellingHimWhenHeLeaves) {
+    Play("player 52\nmenu\ntap Tabs/Shop\ntap Offer2/Name\nwait SnorbelInfo/Buy");
+    const LimitedTimeStoreService& store = Service<LimitedTimeStoreService>();
+    const std::string name = store.SnorbOffers().Offers.at(1).CharacterName;
+    while (store.IsOnOffer(*Service<ResourceService>().GetCharacter(name))) Play("pass 4h\nsteps 1"); // he may stay on
+    EXPECT_FALSE(game.Sees("SnorbelInfo/Buy"));
+}
+
 TEST_F(ShopTest, ACardWithoutAnOfferIsHidden) {
     Play("player 52\nmenu");
     const std::string name = Service<LimitedTimeStoreService>().SnorbOffers().Offers.at(0).CharacterName;
