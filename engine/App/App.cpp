@@ -26,14 +26,19 @@ void Play(AppOptions options, const std::string& firstScene) {
     if (showcase == nullptr && !options.dialog.empty())
         throw Refused("There is no dialog called " + options.dialog +
                       "; --dialog list prints those there are.");
-    std::optional<ScratchProfile> scratch; // a made-up player must not take the place of the real one
-    if (showcase != nullptr) options.profile = scratch.emplace().Folder();
-
     std::optional<Journey> journey;
     if (!options.input.empty()) journey = Journey::Load(options.input);
+
+    // What is only tried must not get into the user's own game.
+    const bool isTrial = journey || options.now || options.seed || options.cheats;
+    std::optional<ScratchProfile> scratch;
+    if (showcase != nullptr || (isTrial && options.profile.empty()))
+        options.profile = scratch.emplace().Folder();
+    if (journey && scratch && !options.seed) options.seed = Journey::Seed;
     options.takesPictures = journey && journey->TakesPictures();
 
     Session session(options, firstScene);
+    bool isCutShort = false;
     try {
         const bool isStory = Drive(session, showcase, journey);
         if (!isStory && options.headless && !options.steps && !options.shot.empty()) {
@@ -44,6 +49,7 @@ void Play(AppOptions options, const std::string& firstScene) {
             }
         }
     } catch (const Driver::AppEnded&) {
+        isCutShort = journey && options.headless; // a window may be closed at any time
     } catch (const Driver::Failure&) {
         if (!options.shot.empty()) session.Shoot(options.shot);
         throw;
@@ -52,6 +58,9 @@ void Play(AppOptions options, const std::string& firstScene) {
     if (options.steps)
         std::printf("Ended after step %llu, state %016llx.\n", (unsigned long long)World::StepNumber(),
                     (unsigned long long)World::Fingerprint());
+    if (isCutShort)
+        throw Driver::Failure(options.input + " was cut short: " +
+                              (options.steps ? "it needs more steps." : "the game has ended."));
 }
 
 int End(const std::exception& reason, int exitCode) {

@@ -13,6 +13,7 @@ struct AppOptions {
     std::string profile;  // the folder of the player's data; empty: the user's own
     std::string settings; // the file; empty: settings.json in the profile
     bool headless = false;
+    bool cheats = false; // the testers' debug panels
     std::optional<uint64_t> seed;
     std::optional<uint64_t> steps; // stop after so many
     std::string scene;             // to begin with

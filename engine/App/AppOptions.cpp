@@ -1,5 +1,4 @@
 #include "engine/App/App.h"
-#include "engine/Platform/DebugOptions.h"
 
 #include <charconv>
 #include <cstdio>
@@ -23,6 +22,8 @@ constexpr const char* Help =
   --now TIME        where the clocks begin: 2027-03-01T12:00:00Z
   --cheats          brings the testers' debug panels
   --help            shows this
+
+Your own game stays as it is with --seed, --input, --now and --cheats: a new player plays, unless --profile names one.
 )";
 
 }
@@ -51,7 +52,7 @@ std::optional<AppOptions> AppOptions::Parse(int argc, char** argv, int& exitCode
             return std::nullopt;
         }
         if (name == "--cheats") {
-            Cheats::TurnOnForAllStarts();
+            options.cheats = true;
             continue;
         }
         if (name == "--headless") {

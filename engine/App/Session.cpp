@@ -226,6 +226,7 @@ void Session::Begin() {
         Clock::SetUtcNow(*_now);
     }
     _starts++;
+    if (_options.cheats) Cheats::TurnOn();
     Insist([this] { return Profile::SetFolder(_options.profile); });
     if (const std::string mistake = Settings::Load(_options.settings); !mistake.empty())
         throw Refused(mistake);

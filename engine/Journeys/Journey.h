@@ -1,4 +1,5 @@
 #pragma once
+#include <cstdint>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -28,6 +29,9 @@ class TimeSpan;
 // and time (engine/Input/InputScript.h).
 class Journey {
 public:
+    // The tests play with this chance, on the date that comes with it; so does --input, for its new player.
+    static constexpr uint64_t Seed = 1;
+
     // These throw ContentError, which names the line. The file's name is for messages only.
     Journey(const std::string& text, std::string file);
     static Journey Load(const std::string& file);

@@ -8,7 +8,6 @@ namespace Engine {
 
 namespace {
 
-bool isOnForAllStarts = false;
 AppStatic<bool> isOn, isRestartRequested;
 AppStatic<std::vector<std::shared_ptr<OptionContainer>>> containers;
 AppStatic<int> version;
@@ -16,15 +15,11 @@ AppStatic<int> version;
 }
 
 bool Cheats::AreOn() {
-    return isOnForAllStarts || *isOn;
+    return *isOn;
 }
 
 void Cheats::TurnOn() {
     *isOn = true;
-}
-
-void Cheats::TurnOnForAllStarts() {
-    isOnForAllStarts = true;
 }
 
 void Cheats::RequestRestart() {
@@ -82,7 +77,7 @@ int DebugOptions::Version() {
     return *version;
 }
 
-// Before the first step of a start: as if it had --cheats.
+// Before the first step of a start, and for it alone: as if it had --cheats.
 JOURNEY_ORDER(cheats) {
     Cheats::TurnOn();
 }
@@ -90,7 +85,8 @@ JOURNEY_ORDER(cheats) {
 // cheat LABEL runs an action. cheat LABEL VALUE writes a value, or waits for one that can only be read.
 JOURNEY_ORDER(cheat) {
     const std::string label = words.Next();
-    if (!Cheats::AreOn()) driver.Fail("There are no cheats without --cheats.");
+    if (!Cheats::AreOn())
+        driver.Fail("There are no cheats: the order \"cheats\" stands first, and after each restart.");
     driver.Until("there is the cheat " + label, [&] { return DebugOptions::Find(label) != nullptr; });
     const DebugOption option = *DebugOptions::Find(label);
     if (option.run) {

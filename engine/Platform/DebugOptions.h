@@ -11,8 +11,7 @@ namespace Engine {
 class Cheats {
 public:
     static bool AreOn();
-    static void TurnOn();             // until the app ends
-    static void TurnOnForAllStarts(); // --cheats
+    static void TurnOn(); // until the app ends
 
     // The app ends after this step and begins anew with its first scene, cheats on.
     static void RequestRestart();

@@ -23,6 +23,7 @@ protected:
     }
 
     Engine::ScratchProfile profile;
-    Engine::Session session{{.profile = profile.Folder(), .headless = true, .seed = 1}, "Boot"};
+    Engine::Session session{{.profile = profile.Folder(), .headless = true, .seed = Engine::Journey::Seed},
+                            "Boot"};
     Engine::Driver game{session};
 };

@@ -112,7 +112,8 @@ TEST_F(ShopTest, TheDialogAboutAVisitorStopsSellingHimWhenHeLeaves) {
     Play("player 52\nmenu\ntap Tabs/Shop\ntap Offer2/Name\nwait SnorbelInfo/Buy");
     const LimitedTimeStoreService& store = Service<LimitedTimeStoreService>();
     const std::string name = store.SnorbOffers().Offers.at(1).CharacterName;
-    while (store.IsOnOffer(*Service<ResourceService>().GetCharacter(name))) Play("pass 4h\nsteps 1"); // he may stay on
+    while (store.IsOnOffer(*Service<ResourceService>().GetCharacter(name)))
+        Play("pass 4h\nsteps 1"); // he may stay on
     EXPECT_FALSE(game.Sees("SnorbelInfo/Buy"));
 }
 

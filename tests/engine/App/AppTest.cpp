@@ -13,6 +13,7 @@
 #include "tests/engine/Store/ProfileFixture.h"
 
 #include <SDL2/SDL.h>
+#include <fstream>
 
 using namespace Engine;
 
@@ -69,7 +70,11 @@ DESCRIBE(Worker) {}
 struct AppTest : ProfileFixture {
     // Answers what the run has printed.
     std::string Run(std::vector<std::string> arguments, int expected = 0) {
-        arguments.insert(arguments.begin(), {"game", "--headless", "--profile", Folder()});
+        arguments.insert(arguments.begin(), {"--profile", Folder()});
+        return RunWithoutProfile(std::move(arguments), expected);
+    }
+    std::string RunWithoutProfile(std::vector<std::string> arguments, int expected = 0) {
+        arguments.insert(arguments.begin(), {"game", "--headless"});
         std::vector<char*> pointers;
         for (std::string& argument : arguments) pointers.push_back(argument.data());
         testing::internal::CaptureStdout();
@@ -96,6 +101,32 @@ TEST_F(AppTest, SaysInOneLineWhatItCannotDo) {
         {{"--input", "/"}, "Can't read the input file /.\n"},
     };
     for (const auto& [arguments, message] : cases) EXPECT_EQ(Run(arguments, 2), message);
+}
+
+TEST_F(AppTest, WhatIsOnlyTriedLeavesTheUsersOwnGameAlone) {
+    setenv("XDG_DATA_HOME", _folder.c_str(), 1);
+    const std::string journey = _folder + "/journey";
+    std::ofstream(journey) << "steps 2";
+    const auto touchesIt = [this](std::vector<std::string> arguments) {
+        arguments.insert(arguments.end(), {"--template", "Buttons/Primary", "--steps", "3"});
+        RunWithoutProfile(arguments);
+        return std::filesystem::exists(_folder + "/snorbels");
+    };
+    const std::vector<std::string> trials[] = {
+        {"--input", journey}, {"--seed", "7"}, {"--now", "2027-03-01T12:00:00Z"}, {"--cheats"}};
+    for (const auto& trial : trials) EXPECT_FALSE(touchesIt(trial)) << trial[0];
+    EXPECT_TRUE(touchesIt({}));
+    unsetenv("XDG_DATA_HOME");
+}
+
+TEST_F(AppTest, AJourneyThatIsCutShortFails) {
+    const std::string journey = _folder + "/journey";
+    std::ofstream(journey) << "steps 5";
+    const auto play = [&](const char* steps, int expected) {
+        return Run({"--template", "Buttons/Primary", "--input", journey, "--steps", steps}, expected);
+    };
+    EXPECT_NE(play("4", 1).find("cut short"), std::string::npos);
+    play("5", 0);
 }
 
 TEST_F(AppTest, RefusesAProfileThatIsInUseAndWaitsForOneThatIsJustLetGo) {
