@@ -35,6 +35,7 @@ constexpr std::pair<std::string_view, SeasonType> SeasonSources[] = {
 
 // Rewards name an item as "Sticker-ID" and are told apart by the words in them.
 constexpr const char* IdRule = "an id is unique and holds no \"-\" and no word that names a kind of reward";
+constexpr const char* PictureRule = "there is no picture of that name";
 
 bool IsGoodId(const std::string& id, std::set<std::string>& taken) {
     for (const char* part : {"-", "Background", "Sticker", "Snorbels", "Chest"}) {
@@ -108,6 +109,7 @@ void BackgroundDataContainer::OnLoaded() {
         row.DisplayName = LocalisedText("Decorations", row.SpritePath);
         if (!row.backgroundSprite)
             row.backgroundSprite = Assets::Load<Sprite>("Posts/Backgrounds/" + row.SpritePath);
+        Require(row.backgroundSprite != nullptr, row.SpritePath, PictureRule);
     }
 }
 
@@ -117,6 +119,7 @@ void StickerDataContainer::OnLoaded() {
         Require(IsGoodId(row.SpritePath, ids), row.SpritePath, IdRule);
         row.DisplayName = LocalisedText("Decorations", row.SpritePath);
         if (!row.stickerSprite) row.stickerSprite = Assets::Load<Sprite>("Posts/Stickers/" + row.SpritePath);
+        Require(row.stickerSprite != nullptr, row.SpritePath, PictureRule);
     }
 }
 

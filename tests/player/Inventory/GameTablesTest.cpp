@@ -28,6 +28,8 @@ TEST(GameTablesTest, MistakesAreFoundAtLoad) {
          "its total levels"},
         {"StickerDataContainer", R"({ "stickerDataList": [{ "Sprite Path": "Chestnut" }] })",
          "an id is unique"},
+        {"StickerDataContainer", R"({ "stickerDataList": [{ "Sprite Path": "Zibble" }] })",
+         "there is no picture"},
         {"SeasonClawBalanceDataContainer", R"({ "SeasonClawBalanceData": [{ "Spin": 1, "Cost": 0 }] })",
          "none is free"},
         {"SeasonPassRewards", R"({ "DefaultRewardDescriptions": [{}] })", "one length"},

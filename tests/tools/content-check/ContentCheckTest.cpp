@@ -39,7 +39,7 @@ TEST(ContentCheck, NamesEveryMistake) {
             "tracks": { ".sprite": [[0, "No/Such"]], "Arm.scale": [[0, 1]] } }] })"},
         {"tables/SortingLayers.json", R"({ "layers": ["Default", 3] })"},
         {"tables/PromoRegistry.json", R"({ "_promos": [{ "_promoTitleText": "Shop/sale" }] })"},
-        {"tables/StickerDataContainer.json", R"({ "stickerDataList": [{ "Sprite Path": "Zibble" }] })"},
+        {"tables/StickerDataContainer.json", R"({ "stickerDataList": [{ "Sprite Path": "Acorn" }] })"},
         {"tables/TutorialDataAsset.json",
          R"({ "Tutorials": [{ "StageInfos": [{ "PopupInfos": [{ "Text": "@Tutorials/mach" }] }] }] })"},
         {"tables/AreaInfoDescriptions.json", R"({ "Descriptions": [{ "Theme": "Moon" }] })"},
@@ -62,7 +62,7 @@ TEST(ContentCheck, NamesEveryMistake) {
         "tables/GameLevelsConfigDataAsset.json: _maxLevel is 3, but there is no Match3/Levels/Level3",
         "tables/PromoRegistry.json: There is no text Shop/sale.",
         "tables/SortingLayers.json:1: layers: [1]: expected a text, found a whole number",
-        "tables/StickerDataContainer.json: There is no text Decorations/Zibble.",
+        "tables/StickerDataContainer.json: There is no text Decorations/Acorn.",
         "tables/TutorialDataAsset.json: There is no text Tutorials/mach.",
         "templates/Animated.json: A: in the state S its animator calls Fly, but no component there has that "
         "operation",
