@@ -30,7 +30,7 @@ std::string FilterOf(std::string_view file) {
         const testing::TestSuite& suite = *all.GetTestSuite(s);
         for (int t = 0; t < suite.total_test_count(); t++) {
             const testing::TestInfo& test = *suite.GetTestInfo(t);
-            if (std::string_view(test.file()).ends_with(Engine::Format("/tests/{0}", file)))
+            if (std::string_view(test.file()).ends_with(Engine::Format("tests/{0}", file)))
                 filter += Engine::Format("{0}.{1}:", suite.name(), test.name());
         }
     }
