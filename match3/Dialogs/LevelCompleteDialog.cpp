@@ -42,13 +42,13 @@ void LevelCompleteDialog::OpenDialog(const std::string&) {
         const bool isVariant =
             !GameModeRuntimeManager::Instance().GameModeVariant.empty() && _variantPrize != nullptr;
         if (isVariant) {
-            _levelText->SetText(LocalisedText(_variantName));
+            _levelText->SetText(_variantName);
             _variantPrize->Owner().SetActive(true);
             for (Image* prize : _prizeImages) prize->SetSprite(_variantPrize->GetSprite());
         } else if (mode->IsInRandomMode()) {
-            _levelText->SetText(LocalisedText(_randomModeName));
+            _levelText->SetText(_randomModeName);
         } else {
-            _levelText->SetText(LocalisedText(_levelPrefix));
+            _levelText->SetText(_levelPrefix);
             _levelText->SetArguments({mode->levelIndex()});
         }
         // The last level already pays such a star.

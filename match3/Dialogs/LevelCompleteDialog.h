@@ -1,6 +1,7 @@
 #pragma once
 #include "common/Dialogs/BasePopupDialogController.h"
 #include "common/Singletons/InstanceSlot.h"
+#include "engine/Localisation/LocalisedText.h"
 
 namespace Common {
 class CounterUI;
@@ -42,10 +43,10 @@ private:
     static inline InstanceSlot<LevelCompleteDialog> _instance;
     Ref<Button> _xButton, _continueButton;
     Ref<Text> _levelText;
-    std::string _levelPrefix, _randomModeName; // texts by name; the prefix has a place for the number
+    LocalisedText _levelPrefix, _randomModeName; // the prefix has a place for the number
     // A level of a variant, such as an area's bonus level, has no number and brings no star but a prize of its own:
     // an unseen image, which may choose its picture as it is switched on.
-    std::string _variantName;
+    LocalisedText _variantName;
     Ref<Image> _variantPrize;
     float _randomModeStarHue = 0;         // the levels after the last one bring stars of another colour
     std::vector<Ref<Image>> _prizeImages; // of each celebration

@@ -83,7 +83,7 @@ void TryAgainDialog::Show(std::function<void()> tryAgainCallback, std::function<
     _livesAfterLoss = ProgressionHandler::Instance()->GetNumLives();
     if (_levelText != nullptr) {
         const GameModeMatch3& mode = *GameModeMatch3::Instance();
-        _levelText->SetText(LocalisedText(mode.IsInRandomMode() ? _randomModeName : _levelPrefix));
+        _levelText->SetText(mode.IsInRandomMode() ? _randomModeName : _levelPrefix);
         _levelText->SetArguments({mode.levelIndex()});
     }
     Show();

@@ -1,5 +1,6 @@
 #pragma once
 #include "common/Dialogs/BasePopupDialogController.h"
+#include "engine/Localisation/LocalisedText.h"
 #include "match3/GameMode/GameModeBase.h"
 
 namespace Common {
@@ -64,7 +65,7 @@ private:
     Ref<SceneObject> _endlessLives, _livesLeft; // one of them is shown
     Ref<Animator> _lostLife;                    // its heart is grey, with "-1", while LOST
     Ref<Text> _livesLeftText;
-    std::string _levelPrefix, _randomModeName; // texts by name; the prefix has a place for the number
+    LocalisedText _levelPrefix, _randomModeName; // the prefix has a place for the number
     Ref<TryAgainGoal> _goalTemplate;
     Ref<SceneObject> _goalsParent;
     Ref<BoosterToggle> _boosterToggleTemplate;
