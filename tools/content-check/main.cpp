@@ -38,7 +38,7 @@ namespace fs = std::filesystem;
 
 namespace {
 
-std::set<std::string> mistakes; // a broken template is met by all who use it, but named once
+std::set<std::string> mistakes;
 
 size_t fewestSpots = SIZE_MAX; // for reward notices, in any panel
 
@@ -293,6 +293,7 @@ int main(int argc, char** argv) {
         std::cerr << "Usage: content-check CONTENT_DIR\n";
         return 2;
     }
+    Log::SetPrinted(LogLevel::Exception); // each file that the log names is checked by itself
     const fs::path folder = argv[1];
     std::vector<std::string> all;
     for (const fs::directory_entry& entry : fs::recursive_directory_iterator(folder)) {
@@ -366,6 +367,13 @@ int main(int argc, char** argv) {
     if (mistakes.empty()) mistakes = FindTutorialMistakes(trees);
     sceneRoots.clear();
 
+    // A broken file is met by all who use it, but named once: their mistakes end with its own.
+    std::erase_if(mistakes, [](const std::string& mistake) {
+        for (size_t at = mistake.find(": "); at != mistake.npos; at = mistake.find(": ", at + 2)) {
+            if (mistakes.contains(mistake.substr(at + 2))) return true;
+        }
+        return false;
+    });
     for (const std::string& mistake : mistakes) std::cerr << "content/" << mistake << "\n";
     if (mistakes.empty()) std::cerr << "content: checked " << count << " files\n";
     AppStaticBase::ResetAll();

@@ -17,6 +17,7 @@ TEST(ContentCheck, NamesEveryMistake) {
     const std::pair<const char*, const char*> files[] = {
         {"templates/Good.json", R"({ "name": "A", "components": { "Text": { "text": "@Menu/play" } } })"},
         {"templates/Field.json", "{ \"name\": \"A\",\n\"components\": { \"Image\": { \"sprit\": \"X\" } } }"},
+        {"templates/UsesField.json", R"({ "name": "A", "template": "Field" })"},
         {"templates/Picture.json", R"({ "name": "A", "components": { "Image": { "sprite": "No/Such" } } })"},
         {"templates/Reference.json", R"({ "name": "A", "components": { "Button": { "face": "B" } } })"},
         {"templates/Operation.json",
