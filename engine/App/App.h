@@ -41,8 +41,8 @@ public:
     // Asked when the player has left or minimised the window, in every step: the app goes on for so long without being
     // seen, but not for more than a few seconds.
     static void EndAfter(std::function<bool()> isBusy);
-    // For what was paid with money and would else wait for the next start: the player may go on at his other computer.
-    // Called in these steps when he has left, until it changes nothing that is kept.
+    // For what was paid with money and would else wait for the next start, since the player may go on at his other computer,
+    // and for what would be lost. Called in these steps when he has left, until it changes nothing that is kept.
     static void AtEnd(std::function<void()> settle);
     // Whether the player has left, and only that work is still done: he could not play what begins now.
     static bool IsEnding();

@@ -80,7 +80,7 @@ public:
     // What happened in levels. A row of wins begins again with each level that was lost or left, which has ended his
     // streak; who goes on when the moves have run out, and wins, has lost none.
     void KeepWinsInRow(int streak);
-    void CountLastLevel(); // by its stats, as the menu opens
+    void CountLastLevel(); // by its stats, once: as the menu opens, or the player leaves
     void HandleBoosterUsage(int boostNumber);
     void HandlePowerupUsageMissions(const std::map<DailyMissionPowerupType, int>& uses);
     void HandlePieceMatch(const std::map<PieceType, int>& counts) {

@@ -1,4 +1,5 @@
 #include "common/Progression/InGameStats.h"
+#include "engine/App/App.h"
 #include "engine/Text/Compare.h"
 #include "match3/GameMode/StatDescriptions.h"
 #include "player/Analytics/AnalyticsEventService.h"
@@ -35,6 +36,7 @@ void DailyMissionsService::Listen() {
     });
     InventoryService::OnAreaChanged().Add(
         *this, [this](const AreaChangedArgs&) { IncrementDailyMission(CompleteArea); });
+    App::AtEnd([this] { CountLastLevel(); });
 }
 
 // What happens after midnight counts for the new day, also in a level that was begun before.
@@ -117,15 +119,19 @@ void DailyMissionsService::CountLastLevel() {
     using enum DailyMissionPowerupType;
     using Stats = Common::StatDescriptions;
     using Match3Stats = Match3::StatDescriptions;
-    const StatsCache& stats = InGameStats::Instance()->StatsCache();
+    const auto take = [&stats = InGameStats::Instance()->StatsCache()](const std::string& stat) {
+        const int amount = stats.Get<int>(stat);
+        stats.Set(stat, 0);
+        return amount;
+    };
     std::map<DailyMissionPowerupType, int> used;
     for (int number = 1; const DailyMissionPowerupType powerup : {Hammer, RowSweep, ColumnSweep, Shuffle})
-        used[powerup] = stats.Get<int>(Stats::Numbered(Stats::NUM_POWERUP, number++));
+        used[powerup] = take(Stats::Numbered(Stats::NUM_POWERUP, number++));
     HandlePowerupUsageMissions(used);
-    const auto count = [&stats](std::string (*keyOf)(PieceType)) {
+    const auto count = [&take](std::string (*keyOf)(PieceType)) {
         std::map<PieceType, int> counts;
         for (const PieceType type : ValuesOf<PieceType>()) {
-            if (const int amount = stats.Get<int>(keyOf(type)); amount > 0) counts[type] = amount;
+            if (const int amount = take(keyOf(type)); amount > 0) counts[type] = amount;
         }
         return counts;
     };

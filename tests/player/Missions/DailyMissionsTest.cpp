@@ -274,6 +274,7 @@ TEST_F(DailyMissionsTest, WhatIsPlayedCountsHoweverItEnds) {
         int boosts = 1;
     } cases[] = {
         {"win\ntap LevelComplete/Continue", true, 2},
+        {"win\nwait LevelComplete/Continue\nrestart", true, 2},
         {"run_out\ntap FreeOffer/Word\ntap FreeOffer/Gift\nwin\ntap LevelComplete/Continue", true, 2},
         {"lose\ntap TryAgain/Close", true, 0},
         {"lose\ntap TryAgain/TryAgain\nlevel\nkey Back\ntap InGameSettingsScreen/Leave", false, 0},
