@@ -186,7 +186,10 @@ void ClawMachineService::Tick() {
     if (_state == ClawMovingDown || _state == PrizePicked) return;
     if (_magnet.EndHuntIfCaught()) _dailyCoins.UseMagnet();
     if (_state == PendingPrize) return;
-    if (*_anyPullAvailable && !AnyPullAvailable()) Refresh(); // it was made on another computer
+    // What was offered has been made on another computer, or the area left there.
+    if ((*_anyPullAvailable && !AnyPullAvailable()) ||
+        (_state == AreaComplete && ResetState() != AreaComplete))
+        Refresh();
     if (OwesPrize()) PickPaidPrize();
 }
 

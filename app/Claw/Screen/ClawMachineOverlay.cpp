@@ -207,7 +207,7 @@ Routine ClawMachineOverlay::OpenChest(bool isBonusChest) {
     // Noted in the step in which it is paid.
     dialog.paid.Add(*this, [this, isBonusChest, number] {
         _bonusLevel->SetChestsOpened(number - 1, isBonusChest ? 1 : 2);
-        DrawCurtain(isBonusChest);
+        DrawCurtain(isBonusChest && _areaRewards.IsRunning());
     });
     co_await Until([isOver] { return *isOver; });
 }

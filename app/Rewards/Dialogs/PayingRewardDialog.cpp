@@ -51,7 +51,7 @@ void PayingRewardDialog::AllowRewardClaim() {
 void PayingRewardDialog::AcceptRewards() {
     if (!HasRewardsToPay()) return EventRewardDialog::AcceptRewards();
     if (!BeginAccepting()) return;
-    {
+    if (!Receipt::IsKnown(gift)) {
         const Receipt receipt(gift);
         Pay();
     }

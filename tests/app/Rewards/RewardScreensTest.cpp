@@ -146,12 +146,19 @@ TEST_F(RewardScreens, AChestAndTheDialogAfterItPayOnceEachAndFreeTheMenu) {
     const std::vector<EventRewardParameter> items(7, Custom("Key")); // one more than there is room for
     RewardDialogs::Instance()->InstantiateRewardChestDialog(
         {"", {{RewardType::GreenCash, 40}}, std::vector(8, Custom("Key", 100))},
-        [&](auto...) { RewardDialogs::Instance()->InstantiateAreaRewardDialog(items, {}, {}); }, {});
+        [&](auto...) {
+            RewardDialogs::Instance()->InstantiateAreaRewardDialog(items, {}, {});
+            World::Find<AreaRewardDialogController>()->gift = "Area Chest 1";
+        },
+        {});
     EXPECT_EQ(
         World::Find<RewardChestDialogController>()->GetComponentsInChildren<BaseEventRewardIcon>(true).size(),
         9u);
     PressTwice("RewardChest/Claim");
     PressTwice("AreaReward/Claim");
+    // Of one that is known to be paid nothing comes again.
+    RewardDialogs::Instance()->InstantiateRewardChestDialog({"", {{RewardType::GreenCash, 40}}, {}}, {}, {});
+    PressTwice("RewardChest/Claim");
     game.Tap("Play");
     EXPECT_EQ(Player().GetNumGreenCash(), cash + 40);
     EXPECT_EQ(Inventory().KeyCurrency(), keys + 7);

@@ -109,6 +109,18 @@ TEST_F(ClawMachineServiceTest, DoesNotWaitForAPullThatWasMadeOnAnotherComputer) 
     EXPECT_EQ(Claw().State(), Disabled);
 }
 
+TEST_F(ClawMachineServiceTest, DoesNotLeaveTheAreaAfterOneThatWasLeftOnAnotherComputer) {
+    WinLevels(4);
+    ComeHome();
+    while (Claw().State() == StarAnimations) PullOnce();
+    ASSERT_EQ(Claw().State(), AreaComplete);
+    Inventory().SetAreaIndex(1);
+    Inventory().InitArea();
+    World::Step();
+    Claw().CompleteArea();
+    EXPECT_EQ(Inventory().AreaIndex(), 1);
+}
+
 class KilledCatch : public ClawMachineServiceTest, public testing::WithParamInterface<bool> {};
 
 TEST_P(KilledCatch, IsHandedOutOnceEndsTheHuntAndCountsForTheDay) {
