@@ -173,7 +173,7 @@ private:
     double _nextLook = 0;
     double _pause = SecondsBetweenLooks; // after a save in vain
     double _nextLastTry = 0;             // while the game closes or the player signs out
-    double _lastSeen = 0;
+    double _lastSeen = 0, _backSince = 0;
     std::optional<Vector2> _mouse;
     bool _mayHaveNews = false;
     int64_t _lastChange = -1; // of the device store, when all was saved

@@ -61,6 +61,7 @@ void NakamaDataManager::NoticeReturn() {
     const double now = Clock::RealSeconds();
     if (now - std::exchange(_lastSeen, now) <= SecondsUntilAway) return;
     _mayHaveNews = true;
+    _backSince = Clock::GameSeconds();
     LookSoon();
 }
 
@@ -76,7 +77,9 @@ Task<void> NakamaDataManager::HearNews() {
     co_await loading;
     _saveInProgress = false;
     _mayHaveNews = !loading.IsCompleted() || !CompareSetupStatus(HAS_INTERNET | HAS_NAKAMA_CONNECTION);
-    if (_mayHaveNews) _nextLook = Clock::GameSeconds() + SecondsBetweenLooksOffline;
+    // The network may wake some seconds after the player.
+    const double now = Clock::GameSeconds();
+    if (_mayHaveNews) _nextLook = now + std::clamp(now - _backSince, 1.0, SecondsBetweenLooksOffline);
     StartNextSaveOperation();
     if (!_mayHaveNews) co_await AnyTask(NakamaHandler::Instance()->ReadAccount());
 }
