@@ -9,8 +9,12 @@ static constexpr size_t MostKept = 100; // a keen player's of ten days
 
 Receipt::Receipt(const std::string& gift) {
     OnPaid()(gift);
-    if (IsKnown(gift)) return;
+    Renew(gift);
+}
+
+void Receipt::Renew(const std::string& gift) {
     std::vector<std::string> gifts = PaidGifts.Get();
+    std::erase(gifts, gift);
     gifts.push_back(gift);
     if (gifts.size() > MostKept) gifts.erase(gifts.begin(), gifts.end() - MostKept);
     PaidGifts.Set(gifts);

@@ -16,6 +16,8 @@ public:
 
     // Whether one of his computers has paid the gift, as far as this one has heard.
     static bool IsKnown(const std::string& gift);
+    // As if it was paid just now: only the latest are kept.
+    static void Renew(const std::string& gift);
     static Event<const std::string&>& OnPaid() { return *_onPaid; } // before the gift is known
 
 private:

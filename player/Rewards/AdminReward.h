@@ -21,6 +21,7 @@ struct AdminRewardEntry {
     std::string Key; // of its object on the server
     std::string Header, Message;
     ReadableList<AdminReward> Rewards;
+    std::string Gift; // the name on its receipt
 
     // Without what this game does not have, and what comes to nothing.
     std::vector<EventRewardParameter> Payable() const;

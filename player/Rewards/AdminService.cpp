@@ -1,5 +1,6 @@
 #include "player/Rewards/AdminService.h"
 
+#include "common/Cloud/Receipt.h"
 #include "common/Values/Kept.h"
 #include "common/Values/Lists.h"
 #include "engine/Core/Describe.h"
@@ -13,7 +14,13 @@ namespace Snorb {
 
 namespace {
 
+// An earlier game's, of gifts that the server may still have.
 const Kept<std::vector<std::string>> PaidKeys{"PaidAdminRewards"};
+
+// A key may be used again.
+std::string GiftOf(const StorageObject& object) {
+    return Format("Admin_{0}_{1}", object.Key, object.UpdateTime);
+}
 
 // It says that it brings nothing.
 bool IsLetter(const Json& entry) {
@@ -29,6 +36,7 @@ std::optional<AdminRewardEntry> ReadEntry(const StorageObject& object) {
         AdminRewardEntry entry;
         ReadRecord(AdminRewardEntry::StaticType, &entry, json, {.ignoreCase = true});
         entry.Key = object.Key;
+        entry.Gift = GiftOf(object);
         if (entry.Payable().empty() && !IsLetter(json))
             throw JsonError("Rewards: expected one that the game has");
         return entry;
@@ -52,37 +60,26 @@ Task<void> AdminService::Load() {
         Log::Error("Failed to load admin rewards.");
         co_return;
     }
-    // A claim may have arrived although its answer did not.
-    std::vector<std::string> paid = PaidKeys.Get();
-    if (std::erase_if(paid, [&objects](const std::string& key) {
-            return FindBy(*objects, &StorageObject::Key, key) == nullptr;
-        }) > 0)
-        PaidKeys.Set(paid);
+    const std::vector<std::string> paid = PaidKeys.Take();
     for (const StorageObject& object : *objects) {
-        if (Contains(paid, object.Key)) continue;
-        if (std::optional<AdminRewardEntry> entry = ReadEntry(object)) _entries.push_back(std::move(*entry));
+        if (Contains(paid, object.Key) || Receipt::IsKnown(GiftOf(object))) {
+            Receipt::Renew(GiftOf(object));
+            ClaimAdminReward(object.Key); // the server has not heard of it
+        } else if (std::optional<AdminRewardEntry> entry = ReadEntry(object)) {
+            _entries.push_back(std::move(*entry));
+        }
     }
-    TellServerOfAllPaid();
     IsLeaderboardsDisabled = co_await areBoardsBarred;
 }
 
+const std::vector<AdminRewardEntry>& AdminService::Entries() {
+    if (std::exchange(_lastChange, DeviceStore::Changes()) != DeviceStore::Changes())
+        std::erase_if(_entries, [](const auto& entry) { return Receipt::IsKnown(entry.Gift); });
+    return _entries;
+}
+
 Task<void> AdminService::ClaimAdminReward(std::string key) {
-    std::erase_if(_entries, [&key](const AdminRewardEntry& entry) { return entry.Key == key; });
-    std::vector<std::string> paid = PaidKeys.Get();
-    paid.push_back(key);
-    PaidKeys.Set(paid);
-    return TellServer(std::move(key));
-}
-
-Task<void> AdminService::TellServer(std::string key) {
-    if (!co_await NakamaAdmin::ClaimRewards(key)) co_return;
-    std::vector<std::string> paid = PaidKeys.Get();
-    std::erase(paid, key);
-    PaidKeys.Set(paid);
-}
-
-void AdminService::TellServerOfAllPaid() {
-    for (const std::string& key : PaidKeys.Get()) TellServer(key);
+    co_await NakamaAdmin::ClaimRewards(key);
 }
 
 }

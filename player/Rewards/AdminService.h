@@ -6,22 +6,21 @@
 namespace Snorb {
 
 // The gifts that wait for the player on the game server. They are loaded once, at the start, and offered whenever the
-// player comes to the home page. One that was paid is never offered again, even while the server has not heard of it.
+// player comes to the home page. One that was paid, here or on another computer, is not offered again, even while the
+// server has not heard of it.
 class AdminService {
 public:
     // Those who run the server have barred the player from the leaderboards.
     bool IsLeaderboardsDisabled = false;
 
-    const std::vector<AdminRewardEntry>& Entries() const { return _entries; }
+    const std::vector<AdminRewardEntry>& Entries();
     Task<void> Load();
-    // For an entry that has just been paid. When the server can't be told, that is tried again later.
+    // Tells the server of an entry that was paid. What it has not heard, the next Load says again.
     Task<void> ClaimAdminReward(std::string key);
-    static void TellServerOfAllPaid();
 
 private:
-    static Task<void> TellServer(std::string key);
-
     std::vector<AdminRewardEntry> _entries;
+    int64_t _lastChange = -1; // of the device store
     ClearAction _onStoreCleared{[this] {
         _entries.clear();
         IsLeaderboardsDisabled = false;

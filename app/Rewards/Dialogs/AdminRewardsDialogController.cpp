@@ -16,8 +16,9 @@
 namespace Snorb {
 
 Task<void> ClaimAdminRewardsCommand::Execute(AdminRewardEntry value) {
+    if (Receipt::IsKnown(value.Gift)) co_return; // paid on another computer, while it was shown here
     {
-        const Receipt receipt("Admin_" + value.Key);
+        const Receipt receipt(value.Gift);
         for (const EventRewardParameter& reward : value.Payable())
             PKXGiveReward::Give(reward, "admin_reward", "admin_reward");
     }
@@ -31,7 +32,6 @@ void AdminRewardsOffer::Tick() {
     const bool hadGifts = std::exchange(_hasGifts, !_adminService.Entries().empty());
     const bool haveGiftsCome = _hasGifts && !hadGifts; // from a slow server into the open menu
     if ((_currentPage == before && !haveGiftsCome) || _currentPage != "HomePage") return;
-    AdminService::TellServerOfAllPaid();
     if (_adminService.Entries().empty()) return;
     PopupManager::Instance()->AddtoQueue([] { RewardDialogs::Instance()->InstantiateAdminRewardsDialog(); });
 }

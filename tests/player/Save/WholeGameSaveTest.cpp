@@ -1,19 +1,23 @@
 #include "app/Claw/BonusLevelService.h"
 #include "app/Navigation/DialogCommands.h"
+#include "app/Rewards/Dialogs/AdminRewardsDialogController.h"
 #include "common/Cloud/CloudServiceHandler.h"
 #include "common/Events/Rewards/GiveReward.h"
 #include "common/GameModes/GameModeRuntimeManager.h"
 #include "common/Loading/LoadingManager.h"
 #include "common/Progression/InGameStats.h"
 #include "engine/Time/Clock.h"
+#include "local/Server/BuiltInServer.h"
 #include "local/Server/BuiltInServerSettings.h"
 #include "local/Server/PopulationTable.h"
+#include "local/Server/Storage.h"
 #include "player/Collection/CharacterLists.h"
 #include "player/Inventory/InventoryService.h"
 #include "player/Inventory/ResourceService.h"
 #include "player/Rewards/AdminService.h"
 #include "player/Save/PKXProgressionHandler.h"
 #include "player/Seasons/SeasonProgressService.h"
+#include "server_client/Calls/NakamaAdmin.h"
 #include "tests/app/GameFixture.h"
 
 using namespace Snorb;
@@ -126,21 +130,35 @@ TEST_F(WholeGameSaveTest, AGiftThatWasPaidIsNotOfferedAgainWhateverBecomesOfItsC
     for (const char* error : {"is skipped", "No connection"}) game.Allow(error);
     Assets::Load<Local::PopulationTable>("Server/Population")->massRewards = {
         {"broken", R"({ "Rewards": 7 })"},
-        {"gift", R"({ "Header": "Hello", "Rewards": [{ "Type": "Coins", "Amount": 5 }] })"}};
+        {"gift", R"({ "Header": "Hello", "Rewards": [{ "Type": "Coins", "Amount": 5 }] })"},
+        {"old", R"({ "Rewards": [{ "Type": "Coins", "Amount": 90 }] })"}};
+    Kept<std::vector<std::string>>("PaidAdminRewards").Set({"old"}); // by an earlier game
+    Local::builtInServerSettings->only = "claim_rewards";
+    Local::builtInServerSettings->offline = true;
     AdminService& admin = Service<AdminService>();
     Await(admin.Load());
     ASSERT_EQ(admin.Entries().size(), 1u);
-    EXPECT_EQ(admin.Entries()[0].Rewards.at(0).Amount, 5);
+    const AdminRewardEntry gift = admin.Entries()[0];
+    for (int computer = 0; computer < 2; computer++) // it stands open on the other one, too
+        Await(ClaimAdminRewardsCommand(admin).Execute(gift));
+    EXPECT_TRUE(admin.Entries().empty());
+    EXPECT_EQ(Player().GetNumCoins(), 1005);
 
-    Local::builtInServerSettings->only = "claim_rewards";
     for (const bool isOffline : {true, false}) {
         Local::builtInServerSettings->offline = isOffline;
-        if (isOffline) Await(admin.ClaimAdminReward("gift"));
         Await(admin.Load());
-        game.Steps(600);
         EXPECT_TRUE(admin.Entries().empty());
-        EXPECT_EQ(Kept<std::vector<std::string>>("PaidAdminRewards").Get().size(), isOffline);
+        game.Steps(600);
+        const auto left = NakamaAdmin::ListPendingRewards();
+        Await(left);
+        EXPECT_EQ(left.Result()->size(), isOffline ? 3u : 1u);
     }
+    // An operator may use a key again.
+    Local::Storage::Put(Local::BuiltInServer::Running().GetRealm().db,
+                        {CloudServiceHandler::Instance()->GetUserId(), "pending_rewards", "gift",
+                         R"({ "Rewards": [{ "Type": "Coins", "Amount": 5 }] })"});
+    Await(admin.Load());
+    EXPECT_EQ(admin.Entries().size(), 1u);
 }
 
 TEST_F(WholeGameSaveTest, TheBonusLevelIsEnteredOnceAndDoesNotWaitForTheServer) {
