@@ -1,11 +1,14 @@
 #include "common/Cloud/CloudServiceHandler.h"
 #include "common/Cloud/FollowsPlayer.h"
+#include "common/Cloud/WireText.h"
 #include "common/Values/Sums.h"
 #include "engine/Core/Json.h"
 #include "player/Features/FeatureFlags.h"
 #include "player/Features/RemoteFeatureToggles.h"
 #include "player/Save/PKXProgressionHandler.h"
 #include "player/Save/StatDescriptions.h"
+#include "player/Seasons/SeasonPassProgressService.h"
+#include "player/Seasons/SeasonProgressService.h"
 
 namespace Snorb {
 
@@ -176,6 +179,13 @@ void PKXProgressionHandler::UpdateLocalSaveData(const std::string& dataKey, cons
     OnProgressionLoad()({dataKey, jsonData});
 }
 
+// The same theme comes again after some months, with steps of its own to claim.
+static bool IsOfAnotherSeason(const ProgressionSaveData& record) {
+    const Json& run = record.FollowingValues[SeasonProgressService::CurrentSeasonRunKey];
+    return run.IsText() &&
+           !Wire::IsSameValue(run.AsText(), DeviceStore::GetText(SeasonProgressService::CurrentSeasonRunKey));
+}
+
 // The server's balances replace the device's. They are applied as changes, so that the counters hear of them.
 void PKXProgressionHandler::ApplyMainRecord(const ProgressionSaveData& record) {
     const bool isStreakAtStake = IsStreakAtStake(*this);
@@ -186,6 +196,7 @@ void PKXProgressionHandler::ApplyMainRecord(const ProgressionSaveData& record) {
     if (record.NumOfMagnets != GetNumMagnets())
         AddMagnets(SaturatedDifference(record.NumOfMagnets, GetNumMagnets()));
     UpdateRewards(REWARD_ROAD_REWARDS_CLAIMED_NAME, record.RewardRoadClaimedRewards);
+    if (IsOfAnotherSeason(record)) SeasonPassProgressService::ForgetOtherSeasons(-1);
     UpdateRewards(SEASON_PASS_REWARDS_CLAIMED_NAME, record.SeasonPassClaimedRewards);
     SetProfileStatData(record.ProfileStatData ? *record.ProfileStatData : CreateProfileStatData());
     DeviceStore::SetInt(Stats::BONUS_WIN_STREAK, record.BonusWinStreak);

@@ -20,7 +20,7 @@ namespace {
 
 const Kept<std::string> RunId{SeasonProgressService::CurrentSeasonRunIdKey};
 // As the schedule last listed it.
-const Kept<SeasonRemoteConfig> LastRun{"CurrentSeasonRun", MergeRule::Latest};
+const Kept<SeasonRemoteConfig> LastRun{SeasonProgressService::CurrentSeasonRunKey, MergeRule::Latest};
 const KeptEach<SeasonProgress> ProgressOf{SeasonProgressService::SeasonProgressKeyBase + std::string("{0}"),
                                           MergeRule::Latest};
 

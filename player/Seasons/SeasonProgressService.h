@@ -20,6 +20,7 @@ class SeasonProgressService {
 public:
     static constexpr const char* SeasonProgressKeyBase = "SeasonProgress_";
     static constexpr const char* CurrentSeasonRunIdKey = "CurrentSeasonRunId";
+    static constexpr const char* CurrentSeasonRunKey = "CurrentSeasonRun"; // follows the player
     static constexpr double TokenToCashConversionMultiplier = 0.5;
     static constexpr int TokenToCashConversionMaxAmount = 2500;
 

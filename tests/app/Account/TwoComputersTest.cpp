@@ -526,16 +526,21 @@ TEST_F(TwoComputers, WhatWasClaimedCanBeClaimedAgainWhenTheThemeComesBack) {
     Play("player 52\nseason\nsign_in\nsteps 600");
     Service<SeasonPassService>().ClaimReward(0, SeasonPassRewardType::Free, 0);
     Play("steps 600\nother_computer\nplayer 3\nmenu\nsign_in\nseason");
-    EXPECT_EQ(status(), SeasonPassRewardStatus::Claimed);
-    for (const char* later : {"restart 31d\nseason", "restart 393d\nseason"}) {
-        Play(later);
-        Service<SeasonProgressService>().ChangeSeason();
-        Play("steps 600\nother_computer\nseason\nsteps 2400\nother_computer\nseason\nsteps 2400");
-    }
-    for (int computer = 0; computer < 2; computer++) {
-        EXPECT_EQ(SeasonProgressService::SeasonIndexCache(), 0);
-        EXPECT_EQ(status(), SeasonPassRewardStatus::Claimable) << computer;
-        Play("other_computer\nseason");
+    for (const bool rests : {false, true}) { // the other computer, until the theme is back
+        EXPECT_EQ(status(), SeasonPassRewardStatus::Claimed);
+        for (const char* later : {"restart 31d\nseason", "restart 396d\nseason"}) {
+            Play(later);
+            Service<SeasonProgressService>().ChangeSeason();
+            Play("steps 600");
+            if (!rests) Play("other_computer\nseason\nsteps 2400\nother_computer\nseason\nsteps 2400");
+        }
+        for (int computer = 0; computer < 2; computer++) {
+            EXPECT_EQ(SeasonProgressService::SeasonIndexCache(), 0);
+            EXPECT_EQ(status(), SeasonPassRewardStatus::Claimable) << computer;
+            Play("other_computer\nseason");
+        }
+        Service<SeasonPassService>().ClaimReward(0, SeasonPassRewardType::Free, 0);
+        Meet();
     }
 }
 
