@@ -28,7 +28,10 @@ void SnorbPurchaseCard::OnCreated() {
 }
 
 void SnorbPurchaseCard::Setup(const CharacterResource& character, bool claimed, Bought onPurchaseCallback) {
-    if (std::exchange(_character, &character) != &character) PointerEvents::ForgetPress(Owner());
+    if (std::exchange(_character, &character) != &character) {
+        PointerEvents::ForgetPress(Owner());
+        _purchaseButton->Owner().SetActive(false); // whoever comes is seen before he is bought
+    }
     _isClaimed = claimed;
     _onPurchase = std::move(onPurchaseCallback);
 

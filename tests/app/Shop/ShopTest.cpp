@@ -98,6 +98,7 @@ TEST_F(ShopTest, AFingerThatIsOnAnOfferDoesNotBuyTheNextOne) {
                 *Service<ResourceService>().GetCharacter(name), false, [&](const auto&) { isSold = true; });
         };
         offer("Sockrates");
+        game.Steps(50); // while its price is read
         Input::FeedTouch(0, TouchPhase::Began, buy);
         game.Steps(2);
         offer(isOther ? "Stitchel" : "Sockrates");
