@@ -108,6 +108,7 @@ void AndroidBackButtonController::HandleBackButtonPress() {
 }
 
 bool AndroidBackButtonController::KeepsWindowOpen() {
+    if (Instance() == nullptr) return false; // the account is deleted
     const bool isMeant = Instance()->NotePress();
     if (GameModeMatch3::Instance() == nullptr || EndGameManager::Instance() != nullptr) return false;
     for (int closed = 0; closed < MostScreens; closed++) { // a shop lies over the question

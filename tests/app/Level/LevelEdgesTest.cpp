@@ -51,6 +51,7 @@ TEST_F(LevelEdges, ClosingTheWindowAsksFirstWhateverLiesOverTheQuestion) {
         {"level\ntap Powerups/ARROW\nwait Aiming/Name", true},
         {"run_out\nwait MoreMoves", false}, // asks already
     };
+    EXPECT_FALSE(AndroidBackButtonController::KeepsWindowOpen()); // as after an account was deleted
     EnterMenu(game, 45);
     EXPECT_FALSE(AndroidBackButtonController::KeepsWindowOpen());
     for (const auto& [orders, asks] : cases) {
