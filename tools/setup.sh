@@ -79,9 +79,12 @@ build() {
     take_turn
     # Files that came while the clock was ahead would have the build prepared without end. Others would be taken for built:
     # those that came since the last build and are older than it, as from an archive or another computer, and those that
-    # were saved between its begin, which is the time of made-on, and its end.
-    local mistaken=(-newermt now) last=$folder/.ninja_log begun=$folder/made-on
-    [ ! -f "$last" ] || [ ! -f "$begun" ] || mistaken+=(-o ! -newer "$last" \( -newercc "$last" -o -newer "$begun" \))
+    # were saved between its begin and its end. The log's last line, written then, names the milliseconds between them.
+    local mistaken=(-newermt now) last=$folder/.ninja_log
+    [ ! -f "$last" ] || {
+        touch -r "$last" -d "-$(awk 'END { print $2 / 1000 }' "$last") seconds" "$log"
+        mistaken+=(-o ! -newer "$last" \( -newercc "$last" -o -newer "$log" \))
+    }
     find . \( -path './.git' -o -path './build*' \) -prune -o -type f \( "${mistaken[@]}" \) -exec touch {} + 2>/dev/null || true
     # A build knows its folder by name: one that was moved or copied with it begins anew. So does one that was made on another
     # release of the system, before an upgrade or on another computer: its libraries may be gone, and the new ones, as old as
@@ -104,7 +107,6 @@ build() {
     fi
     rm -f "$log"
     [ "$made_on" = "$release" ] || echo "$release" >"$folder/made-on" || true # the disk may be full
-    touch "$folder/made-on"
     # What ninja says when there is nothing to do is not worth reading.
     ninja -C "$folder" "$@" 2>&1 | {
         said=

@@ -72,6 +72,13 @@ add_custom_target(checked-content ${CMAKE_COMMAND} -E touch ${CMAKE_BINARY_DIR}/
     read(start());
     said = read(start());
     EXPECT_TRUE(said.ends_with("\nsaved --steps 1\n")) << said;
+    // What was edited and then built by hand is left alone.
+    std::ofstream(moved / "game") << "#!/bin/sh\necho edited $@\n";
+    const fs::file_time_type edited = fs::last_write_time(moved / "game");
+    std::this_thread::sleep_for(std::chrono::milliseconds(20));
+    read(popen(("ninja -C " + ShellWord(moved / "build") + " game").c_str(), "r"));
+    read(start());
+    EXPECT_EQ(fs::last_write_time(moved / "game"), edited);
     const auto isPrepared = [&] { return read(start()).starts_with("Preparing"); };
     std::ofstream(moved / "build/made-on") << "libc6-dev 2.19 libicu-dev 52.1";
     EXPECT_TRUE(isPrepared());
