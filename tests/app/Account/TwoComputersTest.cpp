@@ -213,6 +213,16 @@ TEST_F(TwoComputers, ANewToolCanBeTriedAlsoWhenNewsComeInItsLesson) {
     Play("tap Powerups/Hammer\nfollow\nexpect Powerups/Hammer 3");
 }
 
+TEST_F(TwoComputers, NewsComeSoonAfterANetworkThatWakesLaterThanThePlayer) {
+    Play("player 45\ncoins 500\nmenu\nsteps 600");
+    ChangeElsewhere("NumOfCoins", 500, 600);
+    Play(Offline);
+    Play("sleep 1h\ntouch Machine/Body/Sign\nsteps 180");
+    Play(Online);
+    Play("steps 300");
+    EXPECT_EQ(PKXProgressionHandler::Instance()->GetNumCoins(), 600);
+}
+
 TEST_F(TwoComputers, AfterTheLastLevelTheMenuStillFollowsWhatIsWonElsewhere) {
     Play("player 150\nmenu\ntap Play\nwin\ntap LevelComplete/Continue\nmenu\nexpect Plusk/Plate 1/10\nsteps "
          "600");

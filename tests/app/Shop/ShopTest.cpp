@@ -98,7 +98,9 @@ TEST_F(ShopTest, AFingerThatIsOnAnOfferDoesNotBuyTheNextOne) {
                 *Service<ResourceService>().GetCharacter(name), false, [&](const auto&) { isSold = true; });
         };
         offer("Sockrates");
-        game.Steps(50); // while its price is read
+        game.TapAt(buy); // before he can have been seen
+        game.Steps(50);
+        EXPECT_FALSE(isSold);
         Input::FeedTouch(0, TouchPhase::Began, buy);
         game.Steps(2);
         offer(isOther ? "Stitchel" : "Sockrates");
