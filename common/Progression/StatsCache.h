@@ -35,6 +35,12 @@ public:
     }
 
     void Increment(std::string_view key, int val) { Set(key, SaturatedSum(Get<int>(key), val)); }
+    // The count, which begins anew.
+    int Take(std::string_view key) {
+        const int count = Get<int>(key);
+        Set(key, 0);
+        return count;
+    }
     void Clear() { _stats.clear(); }
 
 private:

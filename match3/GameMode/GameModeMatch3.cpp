@@ -315,8 +315,7 @@ void GameModeMatch3::GiveStartBonuses() {
     for (int number = 1; number <= StatDescriptions::NUM_TYPES_OF_BOOSTS; number++) {
         const std::string key =
             Common::StatDescriptions::Numbered(Common::StatDescriptions::NUM_BOOST, number);
-        chosen.insert(chosen.end(), size_t(std::clamp(stats.StatsCache().Get<int>(key), 0, 100)), key);
-        stats.StatsCache().Set(key, 0);
+        chosen.insert(chosen.end(), size_t(std::clamp(stats.StatsCache().Take(key), 0, 100)), key);
     }
     boosts->StartBoosts(std::move(chosen));
 }

@@ -119,19 +119,15 @@ void DailyMissionsService::CountLastLevel() {
     using enum DailyMissionPowerupType;
     using Stats = Common::StatDescriptions;
     using Match3Stats = Match3::StatDescriptions;
-    const auto take = [&stats = InGameStats::Instance()->StatsCache()](const std::string& stat) {
-        const int amount = stats.Get<int>(stat);
-        stats.Set(stat, 0);
-        return amount;
-    };
+    StatsCache& stats = InGameStats::Instance()->StatsCache();
     std::map<DailyMissionPowerupType, int> used;
     for (int number = 1; const DailyMissionPowerupType powerup : {Hammer, RowSweep, ColumnSweep, Shuffle})
-        used[powerup] = take(Stats::Numbered(Stats::NUM_POWERUP, number++));
+        used[powerup] = stats.Take(Stats::Numbered(Stats::NUM_POWERUP, number++));
     HandlePowerupUsageMissions(used);
-    const auto count = [&take](std::string (*keyOf)(PieceType)) {
+    const auto count = [&stats](std::string (*keyOf)(PieceType)) {
         std::map<PieceType, int> counts;
         for (const PieceType type : ValuesOf<PieceType>()) {
-            if (const int amount = take(keyOf(type)); amount > 0) counts[type] = amount;
+            if (const int amount = stats.Take(keyOf(type)); amount > 0) counts[type] = amount;
         }
         return counts;
     };
