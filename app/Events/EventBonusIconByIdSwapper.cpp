@@ -1,10 +1,10 @@
 #include "app/Events/EventBonusIconByIdSwapper.h"
 
 #include "common/Events/Collection/CollectionEventOrganizer.h"
-#include "common/Events/EventManager.h"
 #include "common/Events/Screens/EventGoalIconDictionaryDataAsset.h"
 #include "common/Events/Screens/Showing.h"
 #include "engine/Core/Describe.h"
+#include "player/Events/EventHelper.h"
 
 namespace Snorb {
 
@@ -14,11 +14,8 @@ void EventBonusIconByIdSwapper::OnStarted() {
 }
 
 void EventBonusIconByIdSwapper::UpdateIcon() {
-    for (const CollectionEventOrganizer* event :
-         EventManager::Instance()->GetRunningCollectionEventOrganizers()) {
-        if (event->IsRunning())
-            return Picture(eventIcon, EventGoalIconDictionaryDataAsset::PictureOf(*event));
-    }
+    if (const auto* event = EventHelper::GetCollectionEventOrganizer(EventHelper::CurrentEventId()))
+        Picture(eventIcon, EventGoalIconDictionaryDataAsset::PictureOf(*event));
 }
 
 DESCRIBE(EventBonusIconByIdSwapper) {

@@ -8,7 +8,7 @@ class Image;
 
 namespace Snorb {
 
-// Shows what the running collection event collects.
+// Shows what the current event collects.
 class EventBonusIconByIdSwapper : public Component {
     DESCRIBED(EventBonusIconByIdSwapper, Component)
 

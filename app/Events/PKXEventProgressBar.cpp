@@ -6,7 +6,6 @@
 #include "common/Events/Screens/EventDialogFactory.h"
 #include "common/Events/Screens/Showing.h"
 #include "common/Menu/MainMenuMetaController.h"
-#include "common/Time/Waits.h"
 #include "common/Values/Sums.h"
 #include "common/Widgets/TimerView.h"
 #include "engine/Core/Describe.h"
@@ -16,10 +15,6 @@
 #include "player/Inventory/InventoryService.h"
 
 namespace Snorb {
-
-namespace {
-AppStatic<DateTime> dialogOpenedAt;
-}
 
 Routine FlyLevelScoreIn(const CollectionEventOrganizer& event, EventLastGameProgressData level,
                         const SceneObject* iconTemplate, SceneObject* flyToTarget) {
@@ -38,15 +33,6 @@ Routine FlyLevelScoreIn(const CollectionEventOrganizer& event, EventLastGameProg
 }
 
 // ---- the bar
-
-bool PKXEventProgressBar::DialogOpenedByUserRecently() {
-    return Waits::GoesOnSince(*dialogOpenedAt, TimeSpan(0, 0, DialogOpenedWindowSeconds));
-}
-
-void PKXEventProgressBar::OpenEventDialogOnButtonPress() {
-    *dialogOpenedAt = Clock::UtcNow();
-    EventProgressBar::OpenEventDialogOnButtonPress();
-}
 
 void PKXEventProgressBar::OnStarted() {
     if (!EventHelper::AreEventsLocked() &&
@@ -85,9 +71,10 @@ bool PKXEventProgressBar::ValidateUITextValue(TimeSpan remaining) const {
 }
 
 void CollectionEventDialogCloser::OnStarted() {
-    if (PKXEventProgressBar::DialogOpenedByUserRecently()) return;
+    auto* dialog = Owner().GetComponent<CollectionEventDialog>();
+    if (!dialog->WasAutoStarted()) return;
     Log::Warning("Hiding automatically opened event progress dialog");
-    Owner().GetComponent<CollectionEventDialog>()->CloseDialog();
+    dialog->CloseDialog();
 }
 
 void CompletedEventProgressbar::SetupEventCompleted(CollectionEventOrganizer& organizer) {

@@ -12,12 +12,6 @@ Routine FlyLevelScoreIn(const CollectionEventOrganizer& event, EventLastGameProg
 class PKXEventProgressBar : public EventProgressBar {
     DESCRIBED(PKXEventProgressBar, EventProgressBar)
 
-public:
-    static constexpr int DialogOpenedWindowSeconds = 3;
-
-    static bool DialogOpenedByUserRecently();
-    void OpenEventDialogOnButtonPress() override;
-
 protected:
     void OnStarted() override;
     Routine RunUpdateProgress(std::string eventID, LevelProgress lastProgressData) override;
@@ -30,7 +24,7 @@ private:
     Ref<SceneObject> eventProgressIcon, flyToTarget;
 };
 
-// Beside a collection event's dialog: closes it again unless the player has asked for it.
+// Beside a collection event's dialog: closes it again if the event opened it by itself.
 class CollectionEventDialogCloser : public Component {
     DESCRIBED(CollectionEventDialogCloser, Component)
 

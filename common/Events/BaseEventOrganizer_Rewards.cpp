@@ -7,6 +7,7 @@
 #include "common/Events/Rewards/CustomRewardsHandler.h"
 #include "common/Events/Rewards/EventRewardDialog.h"
 #include "common/Events/Rewards/GiveReward.h"
+#include "common/Events/Screens/BaseEventIcon.h"
 #include "common/Events/Screens/EventDialogFactory.h"
 #include "common/Menu/MainMenuMetaController.h"
 #include "common/Popups/PopupManager.h"
@@ -135,6 +136,7 @@ void BaseEventOrganizer::PresentEventRewards() {
     if (_currentState != PresentingRewards) return;
     Note("BaseEventOrganizer", "Presenting Rewards for Event");
     _currentState = AcceptingRewards;
+    if (_icon != nullptr) _icon->UpdateNotifiers();
     const EventRewardList rewards = GetRewardsForPresentation();
     if (rewards.empty() && !CheckHasIdleRewardsToGive()) {
         AcceptEventRewards();

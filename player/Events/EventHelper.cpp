@@ -40,12 +40,16 @@ std::string EventHelper::CurrentEventId() {
         Log::Warning("Failed to get current event id from event manager");
         return "";
     }
+    const auto onBar = std::ranges::find_if(running, [](const CollectionEventOrganizer* event) {
+        return event->CollectionEventData().GetIconLocation() == IconLocation::PROGRESSBAR;
+    });
+    const std::string& id = (onBar != running.end() ? *onBar : running.front())->EventID();
     if (running.size() > 1) {
         Log::Warning(
             Format("EventManager has multiple ({0}) running events, selected event id '{1}' as current",
-                   running.size(), running.front()->EventID()));
+                   running.size(), id));
     }
-    return running.front()->EventID();
+    return id;
 }
 
 std::optional<std::string> EventHelper::TryGetCurrentEventId() {

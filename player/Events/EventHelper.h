@@ -13,8 +13,8 @@ struct LeaderboardModeCollectionEventData;
 
 namespace Snorb {
 
-// The current event is the first collection event that runs. These find it, and what belongs to it, by its id. What
-// they can't find they log, and answer with none or the empty text.
+// The current event is the running collection event whose icon is the menu's bar, or else the first that runs. These
+// find it, and what belongs to it, by its id. What they can't find they log, and answer with none or the empty text.
 class EventHelper {
 public:
     using Id = std::string_view;

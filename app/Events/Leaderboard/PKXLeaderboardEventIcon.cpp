@@ -96,8 +96,7 @@ Routine PKXLeaderboardEventIcon::RefreshScore() {
 }
 
 const LeaderboardInfo* PKXLeaderboardEventIcon::OwnEntry() const {
-    const EventLeaderboardMode* mode = Organizer() != nullptr ? Organizer()->LeaderboardMode() : nullptr;
-    return mode != nullptr ? EventBoards::OwnEntry(mode->BoardData()) : nullptr;
+    return Mode() != nullptr ? EventBoards::OwnEntry(Mode()->BoardData()) : nullptr;
 }
 
 bool PKXLeaderboardEventIcon::ShowStanding() {
@@ -121,17 +120,16 @@ void PKXLeaderboardEventIcon::OpenEventDialogOnButtonPress() {
         !EventHelper::FallBackToCurrentEventId(_eventID, "leaderboard dialog"))
         return;
     if (LeaderboardScoreHelper::Completed(_eventID)) return OpenLeaderboard(_eventID);
-    LeaderboardEventIcon::OpenEventDialogOnButtonPress();
+    BaseEventIcon::OpenEventDialogOnButtonPress();
 }
 
 // ---- the button
 
 void EventLeaderboardButton::OnStarted() {
-    _eventID = EventHelper::CurrentEventId();
+    _eventID = Owner().GetComponentInParent<BaseEventDialog>()->EventID();
     const CollectionEventOrganizer* event = EventHelper::GetCollectionEventOrganizer(_eventID);
-    if (event == nullptr || !event->HasLeaderboardMode()) return Owner().SetActive(false);
-    if (!ShowFirstPrize(_eventID, _rewardParents))
-        Log::Warning("Leaderboard button: Failed to get top rewards for event ID '" + _eventID + "'");
+    if (event == nullptr || !event->HasLeaderboardMode() || !ShowFirstPrize(_eventID, _rewardParents))
+        return Owner().SetActive(false);
     if (LeaderboardUnlocked()) OpenLeaderboardDialog();
 }
 

@@ -31,8 +31,8 @@ private:
     RoutineHandle _refresh;
 };
 
-// In the current event's dialog: shows what the first place wins, and leads to the leaderboard, or before that is
-// reached to its prizes. It is hidden where there is no leaderboard.
+// In an event's dialog: shows what the first place wins, and leads to the leaderboard, or before that is
+// reached to its prizes. It is hidden where there is no leaderboard, or no prize.
 class EventLeaderboardButton : public Component {
     DESCRIBED(EventLeaderboardButton, Component)
 

@@ -69,8 +69,10 @@ void StepMeterDialog::SetUpDialog(const std::string& eventID, BaseEventIcon* ori
     const bool canClaim = event->CountUnpaidSteps() > 0;
     Show(_playButton, !canClaim);
     Show(_acceptRewardsButton, canClaim);
+    const int missing = event->MissingUpTo(event->GetCurrentEventStepIndex());
+    const BaseEventGoalIconParameter* goal = EventGoalIconDictionaryDataAsset::Of(*event);
     Write(_eventDescription, canClaim ? _canClaimRewardString : _eventDescriptionString,
-          {event->MissingUpTo(event->GetCurrentEventStepIndex())});
+          {missing, event->Goal()->EventGoal, goal != nullptr ? goal->GoalName().Text(missing) : ""});
     StartRoutine(AdvanceProgress());
 }
 

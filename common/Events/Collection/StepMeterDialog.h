@@ -86,7 +86,8 @@ private:
     Ref<Button> _acceptRewardsButton;
     Ref<Animator> _stepAnimator;
     Ref<Text> _eventDescription;
-    LocalisedText _eventDescriptionString, _canClaimRewardString; // the first has a place for what is missing
+    // The first has places for how much is missing, for the goal's type, and for both in words.
+    LocalisedText _eventDescriptionString, _canClaimRewardString;
 
     int _describedStep = -1;
     bool _isMeterMoving = false;

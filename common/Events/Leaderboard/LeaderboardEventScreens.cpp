@@ -25,16 +25,24 @@ bool IsOnline() {
 
 }
 
+const EventLeaderboardMode* LeaderboardEventIcon::Mode() const {
+    return Organizer() != nullptr ? Organizer()->LeaderboardMode() : nullptr;
+}
+
 const LeaderboardInfo* LeaderboardEventIcon::OwnEntry() const {
-    const EventLeaderboardMode* mode = Organizer() != nullptr ? Organizer()->LeaderboardMode() : nullptr;
-    return mode != nullptr && IsOnline() ? EventBoards::OwnEntry(mode->BoardData()) : nullptr;
+    return Mode() != nullptr && IsOnline() ? EventBoards::OwnEntry(Mode()->BoardData()) : nullptr;
 }
 
 Wait LeaderboardEventIcon::UntilAnswered() const {
     return Until([this, end = Clock::GameSeconds() + LongestWaitSeconds] {
-        const EventLeaderboardMode* mode = Organizer() != nullptr ? Organizer()->LeaderboardMode() : nullptr;
-        return mode == nullptr || !mode->IsBusy() || Clock::GameSeconds() >= end;
+        return Mode() == nullptr || !Mode()->IsBusy() || Clock::GameSeconds() >= end;
     });
+}
+
+void LeaderboardEventIcon::OpenEventDialogOnButtonPress() {
+    if (Mode() == nullptr || Mode()->GetEventDialogKey().empty())
+        return BaseEventIcon::OpenEventDialogOnButtonPress();
+    OpenDialog(Mode()->GetEventDialogKey());
 }
 
 void LeaderboardEventIcon::SetUpIconInternal() {

@@ -5,15 +5,20 @@
 namespace Common {
 
 class AnimatedNumberCounter;
+class EventLeaderboardMode;
 struct LeaderboardInfo;
 
 // Shows the player's score on an event's leaderboard, and a badge when his rank has changed.
 class LeaderboardEventIcon : public BaseEventIcon {
     DESCRIBED(LeaderboardEventIcon, BaseEventIcon)
 
+public:
+    void OpenEventDialogOnButtonPress() override; // the leaderboard's
+
 protected:
     void SetUpIconInternal() override;
     Routine RunUpdateProgress(std::string eventID, LevelProgress lastProgressData) override;
+    const EventLeaderboardMode* Mode() const; // none once the event is over
 
 private:
     const LeaderboardInfo* OwnEntry() const;

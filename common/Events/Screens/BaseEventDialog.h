@@ -28,6 +28,8 @@ public:
     // The introduction and the event's own dialog open each other; they go together.
     void SetPairedDialog(BaseEventDialog* dialog) { _pairedDialog = dialog; }
     void SetWasAutoStarted(bool wasAutoStarted) { _wasAutoStarted = wasAutoStarted; }
+    bool WasAutoStarted() const { return _wasAutoStarted; }
+    const std::string& EventID() const { return _eventID; }
 
 protected:
     void OnFrame() override { UpdateTimer(); }

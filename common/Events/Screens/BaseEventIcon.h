@@ -54,6 +54,7 @@ protected:
     BaseEventOrganizer* Organizer() const; // none once the event is over
     void UpdateTimer();
     void SetTimerText(TimeSpan remainingTime);
+    void OpenDialog(const std::string& key);
 
     Ref<Button> _iconButton;
     Ref<Text> _timerText;
@@ -64,7 +65,6 @@ protected:
 
 private:
     Routine ShowProgress(std::string eventID, LevelProgress lastProgressData);
-    void OpenDialog(const std::string& key);
 
     Ref<BaseEventOrganizer> _eventOrganizer;
     int _preferredIconSlot = 0;

@@ -10,6 +10,7 @@
 #include "engine/Text/Format.h"
 #include "local/Server/BuiltInServerSettings.h"
 #include "player/Events/EventCalendar.h"
+#include "player/Events/EventHelper.h"
 #include "player/Events/LeaderboardScoreHelper.h"
 #include "player/Save/PKXProgressionHandler.h"
 #include "tests/app/GameFixture.h"
@@ -52,6 +53,14 @@ protected:
         RemoteConfiguration::Apply(Json::Parse(records));
         EventManager::Instance()->Initialize(true);
     }
+    // That of this month, with these members besides or in place of its own.
+    static void PublishHarvest(const std::string& members) {
+        Json records = Json::Parse(HarvestIn("01/2026")), harvest = records["Event_Harvest"];
+        const Json changes = Json::Parse(members);
+        for (const auto& [name, value] : changes.Members()) harvest.Set(name, value);
+        records.Set("Event_Harvest", harvest);
+        Publish(records.ToText());
+    }
     template <class T>
     void Await(Task<T> task) {
         game.Until("the server has answered", [&] { return !task.IsRunning(); });
@@ -70,17 +79,52 @@ TEST_F(EventMishaps, WhoHasBegunAnEventIsPaidThoughItsRecordIsGone) {
 
 TEST_F(EventMishaps, AnOperatorsRepeatingEventPaysItsStepsThoughItsNextRunHasBegun) {
     EnterMenu(game);
-    Json harvest = Json::Parse(HarvestIn("01/2026"));
-    Json event = harvest["Event_Harvest"];
-    event.Set("_repeatCooldown", "0.00:01:00");
-    event.Set("_repeatAmount", -1);
-    event.Set("_leaderboardModeEventId", "LeaderboardMode_Harvest");
-    harvest.Set("Event_Harvest", event);
-    Publish(harvest.ToText());
+    PublishHarvest(R"({"_repeatCooldown": "0.00:01:00", "_repeatAmount": -1,
+                       "_leaderboardModeEventId": "LeaderboardMode_Harvest"})");
     Play("wait StonesIcon\nmenu\ntap Play\nwin\ntap LevelComplete/Continue\nmenu\nexpect StonesIcon/Badge 1");
     const int coins = Coins();
     Play("pass 8d\nsteps 1200\nmenu");
     EXPECT_EQ(Coins(), coins + 70);
+}
+
+TEST_F(EventMishaps, AnOperatorsEventStandsBesideTheWeeksOwn) {
+    EnterMenu(game);
+    PublishHarvest(R"({"_endTimeUTC": "03/01/2026 8:00 AM", "_automaticallyGiveRewards": true,
+                       "_eventDialogKey": "GreenEventDialog", "_leaderboardModeEventId": "LeaderboardMode_Harvest"})");
+    Play("wait StonesIcon\nmenu");
+    EXPECT_EQ(EventHelper::CurrentEventId(), Id);
+    Play(R"(
+        tap StonesIcon
+        steps 60
+        gone CollectionEvent/Leaderboard
+        tap CollectionEvent/Close
+        tap Play
+        win
+        tap LevelComplete/Continue
+        tap RewardDialog/Claim
+        menu
+        tap StreakIcon
+        wait StreakCup/Own)");
+}
+
+TEST_F(EventMishaps, AnOperatorsEventNamesItsGoalAndIsReadyUntilItsGiftIsTaken) {
+    EnterMenu(game);
+    PublishHarvest(
+        R"({"_automaticallyGiveRewards": true, "_eventGoal": "RedGems", "_gameMode": "Match3", "_eventSteps": [
+        { "_stepGoal": 1, "_stepRewards": [{ "EventReward": "Coins" }] },
+        { "_stepGoal": 4000, "_stepRewards": [{ "EventReward": "Coins" }] }]})");
+    Play(R"(
+        wait StonesIcon
+        menu
+        tap StonesIcon
+        expect Stones/Words Collect 1 red piece for the next gift!
+        tap Stones/Close
+        tap Play
+        win
+        tap LevelComplete/Continue
+        tap RewardDialog/Claim
+        menu
+        gone StonesIcon/Plate/Ready)");
 }
 
 // The menu is locked until a prize was shown.
