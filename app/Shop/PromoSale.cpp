@@ -2,16 +2,22 @@
 
 #include "app/Rewards/Icons/RewardIconRegistry.h"
 #include "common/Purchases/IAPManager.h"
+#include "engine/UI/Layout/LineLayout.h"
 #include "player/Shop/PromoService.h"
 
 namespace Snorb::PromoSale {
 
-void ShowRewards(const PromoConfigScriptableData& promo, SceneObject& parent, const SceneObject& slot,
-                 RewardIconRegistryService& icons) {
-    parent.DestroyChildren();
-    for (const EventRewardParameter& reward : promo.PromoRewards) {
-        if (icons.GetRewardIcon(reward) != nullptr)
-            icons.Create(reward, *Instantiate(slot, {.parent = &parent}));
+void ShowRewards(const EventRewardList& rewards, SceneObject& row, const SceneObject& slot,
+                 RewardIconRegistryService& icons, bool showCustomAmounts) {
+    row.DestroyChildren();
+    const float room =
+        row.GetRect()->Size().x / float(rewards.size()) - row.GetComponent<HorizontalLayout>()->Spacing();
+    for (const EventRewardParameter& reward : rewards) {
+        if (icons.GetRewardIcon(reward) == nullptr) continue;
+        SceneObject& item = *Instantiate(slot, {.parent = &row});
+        const float side = std::min(item.GetRect()->Size().x, room);
+        item.GetRect()->SetSizeDelta({side, side});
+        icons.Create(reward, item, showCustomAmounts || reward.EventReward != EventRewardType::Custom);
     }
 }
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "common/Namespaces.h"
+#include "common/Events/EventTypes.h"
 #include "engine/Scene/Component.h"
 
 // What the dialogs and the shop's panels that sell a promotion share.
@@ -12,9 +12,10 @@ namespace PromoSale {
 
 enum class Outcome { Success, Failure, Deferred };
 
-// One copy of the slot for each reward that has an icon, in place of what the parent held.
-void ShowRewards(const PromoConfigScriptableData& promo, SceneObject& parent, const SceneObject& slot,
-                 RewardIconRegistryService& icons);
+// One copy of the slot for each reward that has an icon, in place of what the row held. Where that has no room for all,
+// they are smaller.
+void ShowRewards(const EventRewardList& rewards, SceneObject& row, const SceneObject& slot,
+                 RewardIconRegistryService& icons, bool showCustomAmounts = true);
 
 // As the store writes it. What the store does not know, or not yet, has no price.
 std::string Price(const PromoConfigScriptableData& promo);

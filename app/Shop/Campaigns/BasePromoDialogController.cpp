@@ -55,7 +55,8 @@ void BasePromoDialogController::UpdateView() {
     _promoService->PromoShown(_promoConfigId);
 
     if (_rewardParent != nullptr)
-        PromoSale::ShowRewards(*promo, *_rewardParent, *_packItemTemplate, *_rewardIconRegistryService);
+        PromoSale::ShowRewards(promo->PromoRewards, *_rewardParent, *_packItemTemplate,
+                               *_rewardIconRegistryService);
     if (_purchaseCostText != nullptr) _purchaseCostText->SetText(PromoSale::Price(*promo));
     AnalyticsEventService::SendViewPromoEvent("homeScreen", promo->ProductID);
 }

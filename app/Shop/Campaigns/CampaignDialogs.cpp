@@ -3,6 +3,7 @@
 #include "app/Navigation/ShopDialogs.h"
 #include "app/Rewards/Icons/RewardIconRegistry.h"
 #include "app/Shop/PreRegService.h"
+#include "app/Shop/PromoSale.h"
 #include "app/Widgets/TimerText.h"
 #include "common/Cloud/CloudServiceHandler.h"
 #include "engine/App/Links.h"
@@ -52,10 +53,8 @@ void PreRegDialogController::OpenDialog() {
     const std::optional<PreRegConfig> gift = _preRegService->GetPreRegConfig();
     if (!gift || !gift->CanBeShown()) return;
     BasePopupDialogController::OpenDialog();
-    _rewardParent->DestroyChildren();
-    for (const EventRewardParameter& reward : gift->Rewards)
-        _rewardIconRegistryService->Create(reward, *_rewardParent,
-                                           reward.EventReward != EventRewardType::Custom, false);
+    PromoSale::ShowRewards(gift->Rewards, *_rewardParent, *_packItemTemplate, *_rewardIconRegistryService,
+                           false);
 }
 
 // It makes way for the dialog that presents the gift's Snorbel.
@@ -83,6 +82,7 @@ DESCRIBE(PlayerSurveyDialogController) {
 }
 DESCRIBE(PreRegDialogController) {
     Field<&Self::_rewardParent>();
+    Field<&Self::_packItemTemplate>();
     Inject(&Self::_rewardIconRegistryService, &Self::_preRegService);
     Operation<&Self::ClaimReward>();
 }

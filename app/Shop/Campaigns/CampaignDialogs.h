@@ -43,7 +43,7 @@ public:
     void ClaimReward();
 
 private:
-    Ref<SceneObject> _rewardParent;
+    Ref<SceneObject> _rewardParent, _packItemTemplate;
     RewardIconRegistryService* _rewardIconRegistryService = nullptr;
     PreRegService* _preRegService = nullptr;
 };

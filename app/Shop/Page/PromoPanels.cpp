@@ -29,8 +29,11 @@ void BasePromoPanel::UpdateView() {
     Owner().SetActive(isOffered);
     if (!isOffered) return;
     _promoPurchaseButton->SetInteractable(!_isPurchasing);
-    if (_rewardParent != nullptr)
-        PromoSale::ShowRewards(*promo, *_rewardParent, *_packItemTemplate, *_rewardIconRegistryService);
+    if (_rewardParent != nullptr) {
+        PromoSale::ShowRewards(promo->PromoRewards, *_rewardParent, *_packItemTemplate,
+                               *_rewardIconRegistryService);
+        _rewardParent->SetActive(promo->PromoRewards.size() == 1); // there is no room for more
+    }
     _purchaseCostText->SetText(PromoSale::Price(*promo));
 }
 
