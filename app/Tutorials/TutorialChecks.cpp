@@ -75,11 +75,10 @@ class SeasonPassReminderRequirementCheckCommand : public CommandWithBooleanResul
 class SizeUpTutorialRequirementCheckCommand : public CommandWithBooleanResult {
     DESCRIBED(SizeUpTutorialRequirementCheckCommand, CommandWithBooleanResult)
     bool Execute() override {
-        return std::ranges::none_of(_inventory->AllPurchasedCharacters(),
-                                    [this](const InventoryCharacter& owned) {
-                                        return owned.CharacterName == tutorialSnorbelsName &&
-                                               owned.Size == PlacementType::CharacterMedium;
-                                    });
+        return std::ranges::none_of(_inventory->AllCharacters(), [this](const InventoryCharacter& owned) {
+            return owned.CharacterName == tutorialSnorbelsName &&
+                   owned.Size == PlacementType::CharacterMedium;
+        });
     }
 
     std::string tutorialSnorbelsName = "Pim";
