@@ -1,6 +1,6 @@
 #include "common/Cloud/FollowsPlayer.h"
 
-#include "engine/Store/DeviceStore.h"
+#include "common/Values/Kept.h"
 
 namespace Common {
 
@@ -21,6 +21,9 @@ std::optional<MergeRule> FollowsPlayer::RuleOf(std::string_view key) {
     return std::nullopt;
 }
 
+// The keys that only a later game has a rule for. Their values go along.
+static const Kept<std::set<std::string>> OfLaterGames{"KEYS_OF_LATER_GAMES"};
+
 static Json Read(std::string_view key) {
     if (const std::optional<int> number = DeviceStore::FindInt(key)) return *number;
     return DeviceStore::GetText(key);
@@ -35,7 +38,9 @@ static void Write(std::string_view key, const Json& value) {
 
 Json FollowsPlayer::Gather() {
     Json values = Json::Object();
-    for (const auto& [name, rule] : Rules()) {
+    std::set<std::string> names = OfLaterGames.Get();
+    for (const auto& [name, rule] : Rules()) names.insert(name);
+    for (const std::string& name : names) {
         for (const std::string& key : DeviceStore::KeysLike(name)) values.Set(key, Read(key));
     }
     return values;
@@ -43,9 +48,12 @@ Json FollowsPlayer::Gather() {
 
 void FollowsPlayer::Restore(const Json& values) {
     if (!values.IsObject() || values.Size() == 0) return;
+    std::set<std::string> ofLaterGames = OfLaterGames.Get();
     for (const auto& [key, value] : values.Members()) {
-        if (RuleOf(key)) Write(key, value);
+        if (!RuleOf(key) && !DeviceStore::Has(key)) ofLaterGames.insert(key);
+        if (RuleOf(key) || ofLaterGames.contains(key)) Write(key, value);
     }
+    if (!ofLaterGames.empty()) OfLaterGames.Set(ofLaterGames);
     Arrived()();
 }
 

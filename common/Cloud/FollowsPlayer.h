@@ -14,7 +14,7 @@ public:
 
     // All that this computer has, by key.
     static Json Gather();
-    // Takes them over, and tells those who hold some in memory.
+    // Takes them over, with those of a later game, and tells those who hold some in memory.
     static void Restore(const Json& values);
     static Event<>& Arrived() { return *_arrived; }
 

@@ -18,13 +18,14 @@ inline constexpr struct OfThisComputerTag {
 //   static const Kept<std::set<std::string>> Asked{"ASKED_NAMES"};         he finds it again on this one only
 //   static const Kept<bool> IsMusicOn{"MUSIC_MUTED", OfThisComputer, true};
 //   Score.Add(5);
-// It may be a whole number, a float, a flag, an enumeration, a text, a date, a described record, or a list of such. What
+// It may be a whole number, a float (which does not travel), a flag, an enumeration, a text, a date, a described record, or a list of such. What
 // can't be read is logged, kept aside and reads as the value given last, which is also that of a player who has none.
 template <class T>
 class Kept {
 public:
     Kept(std::string_view key, T otherwise = {}) : _key(key), _otherwise(std::move(otherwise)) {}
     Kept(std::string_view key, MergeRule rule, T otherwise = {}) : Kept(key, std::move(otherwise)) {
+        static_assert(!std::same_as<T, float>, "a float does not travel");
         FollowsPlayer{rule, {key}};
     }
     Kept(std::string_view key, OfThisComputerTag, T otherwise = {}) : Kept(key, std::move(otherwise)) {
@@ -122,6 +123,7 @@ class KeptEach {
 public:
     KeptEach(std::string_view key) : _key(key) {}
     KeptEach(std::string_view key, MergeRule rule) : KeptEach(key) {
+        static_assert(!std::same_as<T, float>, "a float does not travel");
         FollowsPlayer{rule, {_key.substr(0, _key.find('{')) + "*"}};
     }
     template <class... Ids>

@@ -1,6 +1,6 @@
 #include "common/Cloud/CloudServiceHandler.h"
 #include "common/Cloud/FollowsPlayer.h"
-#include "common/Cloud/WireText.h"
+#include "common/Json/SerializeJSON.h"
 #include "common/Values/Sums.h"
 #include "engine/Core/Json.h"
 #include "player/Features/FeatureFlags.h"
@@ -179,11 +179,14 @@ void PKXProgressionHandler::UpdateLocalSaveData(const std::string& dataKey, cons
     OnProgressionLoad()({dataKey, jsonData});
 }
 
-// The same theme comes again after some months, with steps of its own to claim.
+// The same theme comes again after some months, with steps of its own to claim. A season that has yet to begin here, or
+// was over as this computer's began, forgets none.
 static bool IsOfAnotherSeason(const ProgressionSaveData& record) {
-    const Json& run = record.FollowingValues[SeasonProgressService::CurrentSeasonRunKey];
-    return run.IsText() &&
-           !Wire::IsSameValue(run.AsText(), DeviceStore::GetText(SeasonProgressService::CurrentSeasonRunKey));
+    const Json& text = record.FollowingValues[SeasonProgressService::CurrentSeasonRunKey];
+    if (!text.IsText()) return false;
+    const auto run = SerializeJSON::TryFromJson<SeasonRemoteConfig>(text.AsText());
+    const auto own = Kept<SeasonRemoteConfig>(SeasonProgressService::CurrentSeasonRunKey).Get();
+    return run && run->id != own.id && !Waits::IsAhead(run->StartTime()) && run->EndTime() > own.StartTime();
 }
 
 // The server's balances replace the device's. They are applied as changes, so that the counters hear of them.

@@ -4,6 +4,7 @@
 #include "player/Collection/CollectionScoreService.h"
 #include "player/Save/SaveProgressionCommand.h"
 #include "player/Save/SaveRecords.h"
+#include "player/Seasons/SeasonProgressService.h"
 #include "tests/common/Cloud/FakeCloud.h"
 #include "tests/player/Save/PlayerFixture.h"
 
@@ -68,6 +69,36 @@ TEST_F(CloudSaveTest, TheMainRecordReplacesBalancesAndMergesClaims) {
     EXPECT_EQ(Player().GetPowerupCount(1), 2);
     EXPECT_EQ(Player().GetBoostCount(2), 4);
     EXPECT_EQ(DeviceStore::GetText("RewardRoadRewardsClaimed"), "x,y,z");
+}
+
+TEST_F(CloudSaveTest, WhatOnlyALaterGameKnowsOfThePlayerGoesAlong) {
+    DeviceStore::SetInt("SHELLS", 1); // this computer's own
+    Load("SaveGame", R"({ "FollowingValues": { "GEMS": 15, "REEF": "coral", "SHELLS": 2 } })");
+    Restart();
+    const Json sent = Json::Parse(Player().GetStorageObjectInfos(true, false).back().Data);
+    EXPECT_EQ(sent["FollowingValues"]["GEMS"], 15);
+    EXPECT_EQ(sent["FollowingValues"]["REEF"], "coral");
+    EXPECT_TRUE(sent["FollowingValues"]["SHELLS"].IsNull());
+    EXPECT_EQ(DeviceStore::GetInt("SHELLS"), 1);
+}
+
+TEST_F(CloudSaveTest, OnlyASeasonThatHasFollowedMakesClaimsForgotten) {
+    const auto run = [](int from, int to) {
+        return SeasonRemoteConfig(SeasonType::GleeGang, Clock::UtcNow().AddDays(from),
+                                  Clock::UtcNow().AddDays(to));
+    };
+    const Kept<SeasonRemoteConfig> own(SeasonProgressService::CurrentSeasonRunKey);
+    for (const auto& [other, areKept] :
+         {std::pair{run(-40, -10), true}, {run(20, 50), true}, {run(-5, 25), false}}) {
+        own.Set(run(-10, 20));
+        Player().SetRewardClaimed(Player().SEASON_PASS_REWARDS_CLAIMED_NAME, "x");
+        Json record = Json::Object(), values = Json::Object();
+        values.Set(own.Key(), ToJson(other));
+        record.Set("FollowingValues", values);
+        Load("SaveGame", record.ToText());
+        EXPECT_EQ(Player().HasRewardBeenClaimed(Player().SEASON_PASS_REWARDS_CLAIMED_NAME, "x"), areKept)
+            << other.startTime;
+    }
 }
 
 TEST_F(CloudSaveTest, ARestoredSeasonReplacesTheOneInMemory) {
