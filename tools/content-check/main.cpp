@@ -117,12 +117,26 @@ void CheckWidgets(const std::string& file, const SceneObject& root) {
     }
 }
 
+// Each area has its picture, and so has the endless mode behind them.
+void CheckAreaImages(const std::string& file, const Json& images) {
+    const size_t needed =
+        Snorb::RequireTable<Snorb::AreaDataContainer>("GameData/AreaData").AreaDataList.size() + 1;
+    if (images.Size() == needed) return;
+    const std::string mistake =
+        Format("areaImages: {0} pictures, but {1} are needed: one for each area, and the endless mode's last",
+               images.Size(), needed);
+    mistakes.insert(ContentError(file, images.Line(), mistake).what());
+}
+
 // Colours are named, so that each changes in one place.
-void CheckColors(const std::string& file, const Json& json) {
+void CheckValues(const std::string& file, const Json& json) {
     if (json.IsArray()) {
-        for (const Json& item : json.Items()) CheckColors(file, item);
+        for (const Json& item : json.Items()) CheckValues(file, item);
     } else if (json.IsObject()) {
-        for (const auto& [name, value] : json.Members()) CheckColors(file, value);
+        for (const auto& [name, value] : json.Members()) {
+            if (name == "areaImages") CheckAreaImages(file, value);
+            CheckValues(file, value);
+        }
     } else if (json.IsText()) {
         const std::string& text = json.AsText();
         if ((text.starts_with('#') && ParseColor(text)) || text.find("<color=#") != text.npos) {
@@ -333,7 +347,7 @@ int main(int argc, char** argv) {
             count++;
             try {
                 Try([&] { check(file, path); });
-                CheckColors(file, Json::Parse(*Assets::Text(file)));
+                Try([&] { CheckValues(file, Json::Parse(*Assets::Text(file))); });
             } catch (const JsonError& error) {
                 mistakes.insert(ContentError(file, error.line, error.what()).what());
             }

@@ -27,6 +27,8 @@ TEST(ContentCheck, NamesEveryMistake) {
          R"({ "name": "A", "components": { "Text": { "text": "Hi", "style": "Odd" } } })"},
         {"templates/Animated.json",
          R"({ "name": "A", "components": { "Toggle": {}, "Image": {}, "Animator": { "table": "Odd" } } })"},
+        {"templates/Areas.json", "{ \"name\": \"A\", \"components\": {\n\"Image\": {}, \"AreaImageSwapper\": "
+                                 "{ \"areaImages\": [] } } }"},
         {"templates/Hex.json", R"({ "name": "A", "components": { "Image": { "color": "#ffffff" } } })"},
         {"templates/List.json", R"({ "name": "A", "components": { "VerticalLayout": {} },
             "children": [{ "name": "B", "components": { "Image": {} } }] })"},
@@ -71,6 +73,7 @@ TEST(ContentCheck, NamesEveryMistake) {
         "a text",
         "templates/Animated.json: A: in the state S its animator moves Arm.scale, which is not there",
         "templates/Animated.json: A: in the state S its animator shows No/Such: there is no such Sprite",
+        "templates/Areas.json:2: areaImages: 0 pictures, but 2 are needed: one for each area",
         "templates/Boot/ProjectContext.json:1: A: components: ProjectContextInstaller.unknown field",
         "templates/Field.json:2: A: components: Image.unknown field \"sprit\" of Image, expected one of: "
         "color, ",
