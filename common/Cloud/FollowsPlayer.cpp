@@ -50,8 +50,11 @@ void FollowsPlayer::Restore(const Json& values) {
     if (!values.IsObject() || values.Size() == 0) return;
     std::set<std::string> ofLaterGames = OfLaterGames.Get();
     for (const auto& [key, value] : values.Members()) {
-        if (!RuleOf(key) && !DeviceStore::Has(key)) ofLaterGames.insert(key);
-        if (RuleOf(key) || ofLaterGames.contains(key)) Write(key, value);
+        if (!RuleOf(key)) {
+            if (DeviceStore::Has(key) && !ofLaterGames.contains(key)) continue; // this computer's own
+            ofLaterGames.insert(key);
+        }
+        Write(key, value);
     }
     if (!ofLaterGames.empty()) OfLaterGames.Set(ofLaterGames);
     Arrived()();

@@ -61,14 +61,6 @@ Json ParseOrNull(std::string_view text) {
     }
 }
 
-bool IsSameValue(std::string_view a, std::string_view b) {
-    try {
-        return Sorted(Json::Parse(a)) == Sorted(Json::Parse(b));
-    } catch (const JsonError&) {
-        return false;
-    }
-}
-
 std::string ToBase64Url(std::string_view data) {
     std::string text = ToBase64(data);
     std::erase(text, '=');

@@ -32,8 +32,6 @@ const std::vector<Json>& ItemsOf(const Json& value);
 Json ParseOrNull(std::string_view text);
 // The same value with the members of every object in one order: shorter names first.
 Json Sorted(const Json& value);
-// A stored value comes back reordered and respaced. False where either text is no JSON.
-bool IsSameValue(std::string_view a, std::string_view b);
 
 // The parts of a token.
 std::string ToBase64Url(std::string_view data);

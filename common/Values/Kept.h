@@ -18,8 +18,9 @@ inline constexpr struct OfThisComputerTag {
 //   static const Kept<std::set<std::string>> Asked{"ASKED_NAMES"};         he finds it again on this one only
 //   static const Kept<bool> IsMusicOn{"MUSIC_MUTED", OfThisComputer, true};
 //   Score.Add(5);
-// It may be a whole number, a float (which does not travel), a flag, an enumeration, a text, a date, a described record, or a list of such. What
-// can't be read is logged, kept aside and reads as the value given last, which is also that of a player who has none.
+// It may be a whole number, a float (which does not travel), a flag, an enumeration, a text, a date, a described record,
+// or a list of such. What can't be read is logged, kept aside and reads as the value given last, which is also that of a
+// player who has none.
 template <class T>
 class Kept {
 public:

@@ -395,7 +395,7 @@ TEST_F(CloudSave, WhatARecordDoesNotSayIsKept) {
         Expect(7, 7);
         Await(Save(7));
         EXPECT_EQ(there()["gems"], isAside ? Json() : Json(3));
-        EXPECT_EQ(Wire::IsSameValue(DeviceStore::GetText("game.damaged"), value), isAside);
+        EXPECT_EQ(IsSameValue(DeviceStore::GetText("game.damaged"), value), isAside);
         const std::string settled = there().ToText();
         Steps(30);
         EXPECT_EQ(there().ToText(), settled); // and it is not written without end

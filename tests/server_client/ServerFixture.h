@@ -18,6 +18,12 @@
 using namespace QuorNakama;
 using OnlineState = CloudServiceHandler::OnlineState;
 
+// A stored value comes back reordered and respaced. False where either text is no JSON.
+inline bool IsSameValue(std::string_view a, std::string_view b) {
+    const Json value = Wire::ParseOrNull(a);
+    return !value.IsNull() && Wire::Sorted(value) == Wire::Sorted(Wire::ParseOrNull(b));
+}
+
 // An owner of two records in the device store, "game" and "extra". Each is one number.
 class TwoRecords : public ICloudIOServiceSubscriber {
 public:
@@ -45,7 +51,7 @@ public:
         Set(int(Json::Parse(json)["level"].AsInteger()), key);
     }
     bool CompareData(const std::string&, const std::string& a, const std::string& b) override {
-        return Wire::IsSameValue(a, b);
+        return IsSameValue(a, b);
     }
 };
 

@@ -128,7 +128,6 @@ void CheckAreaImages(const std::string& file, const Json& images) {
     mistakes.insert(ContentError(file, images.Line(), mistake).what());
 }
 
-// Colours are named, so that each changes in one place.
 void CheckValues(const std::string& file, const Json& json) {
     if (json.IsArray()) {
         for (const Json& item : json.Items()) CheckValues(file, item);
@@ -139,6 +138,7 @@ void CheckValues(const std::string& file, const Json& json) {
         }
     } else if (json.IsText()) {
         const std::string& text = json.AsText();
+        // Colours are named, so that each changes in one place.
         if ((text.starts_with('#') && ParseColor(text)) || text.find("<color=#") != text.npos) {
             const std::string advice =
                 "name a colour of palette.json, such as \"ink\", or \"ink/40\" for 40 % of it";

@@ -533,13 +533,20 @@ TEST_F(TwoComputers, WhatWasClaimedCanBeClaimedAgainWhenTheThemeComesBack) {
     const auto status = [] {
         return Service<SeasonPassService>().GetStatus(0, SeasonPassRewardType::Free, 0);
     };
+    const auto daysUntilItIsBack = [] {
+        for (const SeasonRemoteConfig& run : SeasonConfigs::GetRemoteConfigs()->seasons) {
+            if (run.LegacyType() == 0 && run.StartTime() > Clock::UtcNow())
+                return (run.StartTime() - Clock::UtcNow()).Days() + 2;
+        }
+        return 0;
+    };
     Play("player 52\nseason\nsign_in\nsteps 600");
     Service<SeasonPassService>().ClaimReward(0, SeasonPassRewardType::Free, 0);
     Play("steps 600\nother_computer\nplayer 3\nmenu\nsign_in\nseason");
     for (const bool rests : {false, true}) { // the other computer, until the theme is back
         EXPECT_EQ(status(), SeasonPassRewardStatus::Claimed);
-        for (const char* later : {"restart 31d\nseason", "restart 396d\nseason"}) {
-            Play(later);
+        for (const bool isBack : {false, true}) {
+            Play(Format("restart {0}d\nseason", isBack ? daysUntilItIsBack() : 31));
             Service<SeasonProgressService>().ChangeSeason();
             Play("steps 600");
             if (!rests) Play("other_computer\nseason\nsteps 2400\nother_computer\nseason\nsteps 2400");

@@ -58,7 +58,7 @@ TEST_F(PrizePoolsTest, SpecialPrizesJoinOnlyWhenAllowed) {
         }
         EXPECT_EQ(has(Resources().FormLastChancePrizePool(vip), "Earlybird"), vip);
     }
-    EXPECT_TRUE(Resources().GetSeasonPrizePool(14, true, true).empty());
+    EXPECT_TRUE(Resources().GetSeasonPrizePool(SeasonTypeExtensions::Total(), true, true).empty());
 }
 
 TEST_F(PrizePoolsTest, ThePrizeIsRolledAheadAndSurvivesARestart) {
