@@ -153,7 +153,7 @@ TEST_F(SeasonsTest, EveryMonthHasASeasonAndTheThemesTakeTurns) {
     EXPECT_GE(runs.back().EndTime(), DateTime(2037, 12, 31, 23, 59, 59));
     for (size_t i = 1; i < runs.size(); i++) {
         EXPECT_EQ(runs[i].StartTime(), runs[i - 1].EndTime()) << runs[i].id;
-        // Before a theme was new, the one that was last led back to the first.
+        // A new theme lengthens the turn from then on.
         EXPECT_TRUE(runs[i].LegacyType() == 0 || runs[i].LegacyType() == runs[i - 1].LegacyType() + 1)
             << runs[i].id;
         const SeasonType theme = runs[i].GetSeasonType();
