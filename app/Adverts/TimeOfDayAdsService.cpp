@@ -6,6 +6,7 @@
 #include "common/Values/Kept.h"
 #include "engine/Core/Describe.h"
 #include "engine/Text/Compare.h"
+#include "engine/Text/Format.h"
 #include "engine/Time/Clock.h"
 #include "engine/Time/TimeZone.h"
 #include "player/Analytics/AnalyticsEventService.h"
@@ -15,6 +16,13 @@
 namespace Snorb {
 
 static const RemoteRecord<TimeOfDayConfig> windows{"*TimeOfDayAds*"};
+// Each has its button in the menu.
+static const RemoteCheck<TimeOfDayConfig> ids{[](const TimeOfDayConfig& window) -> std::string {
+    for (const char* id : {"Morning", "Afternoon", "Evening"}) {
+        if (EqualsIgnoreCase(window.Id, id)) return {};
+    }
+    return Format("_id: expected Morning, Afternoon or Evening, not \"{0}\"", window.Id);
+}};
 static const Kept<std::map<std::string, DateTime>> ShownAds{TimeOfDayAdsService::ShownAdsKey};
 static AppStatic<Event<>> onRemoteConfigsLoaded, onAdShown;
 

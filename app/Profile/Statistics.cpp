@@ -43,7 +43,8 @@ void PlayerStats::OnEnabled() {
     firstTryWins->SetText(ToText(stats.FirstTryWins, "N0"));
     bestWinStreak->SetText(ToText(std::max(stats.BestWinStreak, player.GetTotalWinStreak()), "N0"));
     levelsWon->SetText(
-        ToText(std::max(stats.LevelsWon, player.GetLevelsCompleted(PKXProgressionHandler::GameMode))));
+        ToText(std::max(stats.LevelsWon, player.Match3LevelsCompleted()) + player.RandomModeLevelsCompleted(),
+               "N0"));
     eventsCompleted->SetText(ToText(stats.EventsCompleted, "N0"));
 }
 
@@ -65,8 +66,9 @@ Task<void> SocialStats::UpdatePosts() {
     Log::Info("Setting post data for user to see");
     int64_t likes = 0;
     for (const FeedPost& post : history.posts) likes += std::clamp<int64_t>(post.LikeCount, 0, INT32_MAX);
-    totalPosts->SetText(ToText(history.posts.size(), "N0"));
-    totalLikes->SetText(ToText(likes, "N0"));
+    const char* more = history.HasNext() ? "+" : "";
+    totalPosts->SetText(ToText(history.posts.size(), "N0") + more);
+    totalLikes->SetText(ToText(likes, "N0") + more);
     // The server does not count what others have hunted or wished for because of a post.
     totalMagnets->SetText("0");
     totalSnorblists->SetText("0");

@@ -9,7 +9,7 @@ class LastChanceClawMachineService;
 class PlayerSurveyService;
 class ResourceService;
 
-// The gift for those who were there from the beginning.
+// A gift to welcome the player.
 struct PreRegConfig : CampaignWindow {
     RECORD(PreRegConfig, CampaignWindow)
     std::string Id = "Morning";

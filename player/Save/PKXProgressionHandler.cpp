@@ -254,7 +254,7 @@ ProfileStatData PKXProgressionHandler::CreateProfileStatData() {
     ProfileStatData stats;
     stats.NameSet = int(name.size()) >= Stats::MIN_USERNAME_LENGTH && !name.starts_with("User");
     stats.AvatarName = "-1"; // none chosen
-    stats.LevelsWon = Match3LevelsCompleted() + RandomModeLevelsCompleted();
+    stats.LevelsWon = Match3LevelsCompleted();
     stats.BestWinStreak = GetTotalWinStreak();
     SetProfileStatData(stats);
     return stats;

@@ -272,7 +272,8 @@ bool SensiblePlayer::PlayBoard() {
 
 bool SensiblePlayer::SpendCoins(const Controls& controls) {
     ProgressionHandler& player = *ProgressionHandler::Instance();
-    if (player.GetNumCoins() > Savings && TapAny(controls, {"PlayOn", "BoosterShop/Buy"}, 1)) return true;
+    // An offer that has just come takes no tap.
+    if (player.GetNumCoins() > Savings && TapAny(controls, {"PlayOn", "BoosterShop/Buy"}, 3)) return true;
     return _triesLeft > 0 && (player.GetBoostCount(1) > 0 || player.GetNumCoins() > 2 * Savings) &&
            OneIn(3) && TapAny(controls, {"Booster"}, 1);
 }

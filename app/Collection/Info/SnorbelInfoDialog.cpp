@@ -141,7 +141,7 @@ void SnorbelInfoDialog::Refresh() {
     _dialogContainer->GetRect()->SetHeight(_heightWithoutRows + _rows->GetRect()->Size().y);
 }
 
-// The gift for those who came early is found nowhere.
+// The welcome gift is found nowhere.
 void SnorbelInfoDialog::ShowSource() {
     const CharacterResource& character = Character();
     const bool isOutOfReach =

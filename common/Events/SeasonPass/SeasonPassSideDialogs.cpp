@@ -56,6 +56,7 @@ void PremiumPassUnlockDialog::Offer(const std::string& eventID, Occasion occasio
         pass->PassPurchasedWithExtraMoves = _occasion.showExtraMovesRibbon;
         _buyButton->ProductID = pass->EventData().VipPassProductID();
         _buyButton->UpdateText();
+        Show(_loopingStepsParent, !pass->EventData().LoopingEventSteps().empty());
     }
     _buyButton->SetIAPAnalytics(_occasion.analyticsItemType, _occasion.analyticsItemName,
                                 _occasion.analyticsSource, _occasion.analyticsSubsource);
@@ -258,6 +259,7 @@ DESCRIBE(PremiumPassUnlockDialog) {
     Field<&Self::_expiredBlurbParent>();
     Field<&Self::_extraMovesParent>();
     Field<&Self::_extraMovesText>();
+    Field<&Self::_loopingStepsParent>();
     Field<&Self::_prePurchaseParent>();
     Field<&Self::_postPurchaseParents>();
     Field<&Self::_upsellText>();

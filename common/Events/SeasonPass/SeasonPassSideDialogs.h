@@ -46,7 +46,8 @@ private:
     static inline InstanceSlot<PremiumPassUnlockDialog> _instance;
 
     Ref<IAPShopItem> _buyButton;
-    Ref<SceneObject> _expiredBlurbParent, _extraMovesParent, _prePurchaseParent, _postPurchaseParents;
+    Ref<SceneObject> _expiredBlurbParent, _extraMovesParent, _loopingStepsParent, _prePurchaseParent,
+        _postPurchaseParents;
     Ref<Text> _extraMovesText, _upsellText;
     Ref<TimerView> _timeLeft; // unlike the base's timer, it closes nothing at its end
     LocalisedText _freePlayerContentString, _paidPlayerContentString;

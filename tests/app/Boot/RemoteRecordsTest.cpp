@@ -67,6 +67,7 @@ TEST_F(RemoteRecords, OneWithAMistakeStaysAsItWasAndTheLogNamesTheMember) {
         {"PreReg", "{}", R"({"_startTimeUTC": "2026-01-01"})", "_startTimeUTC"},
         {"PreReg", "{}", R"({"_enabled": true})", "_rewards"},
         {"TimeOfDayAds_1_Morning", "{}", R"({"_rewrad": {"RewardQuantity": 100}})", "_reward"},
+        {"TimeOfDayAds_1_Morning", "{}", R"({"_id": "Noon"})", "_id"},
         {"Match3WinStreak", "{}", R"({"rewards": [{"reward_list": ["ROKET"]}]})", "ROKET"},
         {"PreReg", "{}", R"({"_rewards": [{"EventReward": "Custom", "CustomReward": "Snorbels-Misspelt"}]})",
          "Snorbels-Misspelt"},

@@ -4,12 +4,14 @@
 #include "common/GameModes/GameModeSettings.h"
 #include "common/Loading/LoadLevelConfig.h"
 #include "common/Progression/GameLevelsConfigDataAsset.h"
+#include "common/Values/Lists.h"
 #include "engine/Assets/Assets.h"
 #include "engine/Core/Log.h"
 #include "match3/GameMode/Match3GameSettings.h"
 #include "match3/Goals/GoalsManager.h"
 #include "match3/Levels/LevelConfigFile.h"
 #include "match3/Obstacles/Obstacle.h"
+#include "player/Claw/AreaData.h"
 #include "tests/match3/Levels/LevelFixture.h"
 #include "tools/testers/LevelPlayer.h"
 
@@ -101,12 +103,15 @@ TEST(LevelsTest, AskOnlyForWhatThereIs) {
     EXPECT_EQ(LastLevel(), Areas * LevelsOfAnArea);
     EXPECT_FALSE(LoadLevelConfig::HasLevel("Match3", LastLevel() + 1))
         << "there are more levels than the table says";
+    const int beginners = RequireTable<AreaDataContainer>("GameData/AreaData").AreaDataList[1].TotalLevels;
+    const std::vector<int>& onceOnly = GameLevelsConfigDataAsset::Instance().ExcludedLevelIndices();
     for (int number = 1; number <= LastLevel(); number++) {
         SCOPED_TRACE("level " + std::to_string(number));
         const auto level = LoadLevelConfig::LoadLevel<LevelConfigFile>("Match3", number);
         ASSERT_NE(level, nullptr);
         if (number == 1) EXPECT_EQ(level->LevelName, "LEVEL1");
         EXPECT_EQ(level->FindUnknownNames(), std::vector<std::string>());
+        EXPECT_EQ(Contains(onceOnly, number), number <= beginners || !level->TutorialGameInfo.Name.empty());
         for (const LevelGoal& goal : level->Goals) {
             const int left = Available(*level, goal._goalType) - goal.Threshold();
             EXPECT_GE(left, 0) << NameOf(goal._goalType);
