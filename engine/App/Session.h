@@ -38,7 +38,7 @@ public:
     // Runs after each further start, before its first step: for what was arranged from outside and is not in the profile.
     void SetArrangement(std::function<void()> arrange) { _arrange = std::move(arrange); }
 
-    // Writes the picture of one more step, just as the player sees it.
+    // Writes the picture of one more step, or of the last when all are done, just as the player sees it.
     void Shoot(const std::string& file);
 
 private:

@@ -18,7 +18,7 @@ private:
 };
 
 // A table or settings record of the game, read from content/tables. Subclasses describe their fields. A file whose name
-// is not that of its class says which it is:  { "asset": "AreaData", ... }
+// is not that of its class says which it is:  { "asset": "AreaDataContainer", ... }
 class DataAsset : public Asset {
     DESCRIBED(DataAsset, Asset)
 protected:

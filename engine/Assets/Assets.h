@@ -31,7 +31,7 @@ public:
         return object != nullptr ? object->GetComponentInChildren<T>(true) : nullptr;
     }
 
-    // A content file as it is: "levels/LEVEL1.qoconfig".
+    // A content file as it is: "Match3/Levels/Level1.qoconfig".
     static std::optional<std::string> Text(std::string_view name);
     static std::vector<std::string> Names(std::string_view prefix);
 
@@ -50,7 +50,7 @@ public:
         std::function<std::vector<std::string>(std::string_view prefix)> names;
     };
     static void SetSource(Source source);
-    // For tests: files by name that stand before those of the source.
+    // For tests, tools and showcases: files by name that stand before those of the source.
     static void AddFile(std::string name, std::string text);
 
     // The table of that path, whatever its class; none where nobody has asked for it.

@@ -16,8 +16,8 @@ struct JsonOptions;
 //
 //   { "name": "Next", "template": "Buttons/Primary", "set": { "Label.text": "@next" },
 //     "rect": { "anchor": "bottom", "position": [0, 200], "size": [600, 140] },
-//     "components": { "PulseEffect": { "_target": "Label" } },
-//     "on": { "click": "LevelCompleteDialogController.OnNextClicked" },
+//     "components": { "RewardUIEarnedText": { "_text": "Label" } },
+//     "on": { "click": "BasePopupDialogController.CloseDialog" },
 //     "children": [ ... ] }
 //
 // An object is named by its path, searched below the object that names it, then from ever further up. "." is the object

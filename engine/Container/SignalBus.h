@@ -13,8 +13,7 @@ namespace Engine {
 //   bus.On<FlourishSignal>().Remove(this, &FlourishSubscriber::OnFlourish);
 //   bus.Fire(FlourishSignal{1});
 //
-// Subscribers are called inside Fire, in order of adding, and as for every Event those are skipped whose
-// owner is gone.
+// Subscribers are called inside Fire, by the rules of every Event.
 class SignalBus {
 public:
     template <class S>

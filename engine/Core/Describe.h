@@ -90,7 +90,7 @@ constexpr ValueType MapValue() {
     value.each = [](void* c, void* context, auto visit) {
         for (auto& [key, item] : *static_cast<C*>(c)) visit(context, &key, const_cast<V*>(&item));
     };
-    // The first row of a key is kept.
+    // A map keeps the first row of a key, a list of pairs all of them.
     value.add = [](void* c, void* context, auto fill) {
         K key{};
         V item{};

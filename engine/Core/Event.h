@@ -45,14 +45,14 @@ protected:
 using ListenerId = uint64_t;
 
 // Something that others may listen to. Listeners are called over a copy, in order of adding: one may remove itself or
-// destroy the event's owner. A listener whose own owner is gone is skipped.
+// destroy the event's owner. An Object that listens is skipped once it is gone; anybody else removes himself first.
 template <class... Args>
 class Event : public EventBase {
 public:
     using Callback = std::function<void(Args...)>;
 
     ListenerId Add(Callback callback) { return Add({}, {}, std::move(callback)); }
-    // Skipped once the owner is gone; removed by naming owner and method again.
+    // Removed by naming owner and method again.
     template <class T, class B>
         requires std::derived_from<T, B>
     ListenerId Add(T* owner, void (B::*method)(Args...)) {

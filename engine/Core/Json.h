@@ -63,7 +63,7 @@ public:
     const Json* Find(std::string_view name) const;
     // As Find, but a missing member reads as null.
     const Json& operator[](std::string_view name) const;
-    // Adds or replaces a member; a null value becomes an object first.
+    // Adds or replaces a member; what is no object becomes an empty one first.
     Json& Set(std::string name, Json value);
     Json& Add(Json value);
     size_t Size() const { return _kind == Kind::Object ? _members.size() : _items.size(); }

@@ -30,7 +30,7 @@ struct JsonOptions {
     bool ignoreCase = false;
     // Content: a member that the record does not know is a mistake.
     bool strict = false;
-    std::string_view ignored; // a member of the outermost record that is not meant for it
+    std::string_view ignored; // a member that no record has to know
     std::vector<JsonConverter*> converters;
     // How Ref<T> fields are written and read; without these they are left out.
     std::function<Json(const ValueType& type, const void* reference)> writeReference;

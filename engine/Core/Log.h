@@ -23,8 +23,7 @@ public:
     static void SetPrinted(LogLevel lowest);
 };
 
-// Collects all lines that are logged during its life and keeps them from being printed. For tests and for the
-// log viewer of the debug panel.
+// Collects all lines that are logged during its life and keeps them from being printed.
 class LogCapture {
 public:
     struct Line {

@@ -12,7 +12,7 @@ class Effect : public Graphic {
 public:
     Effect() { touchTarget = false; }
 
-    // Begins anew. What still flies from the last time flies on.
+    // Begins, unless it plays already. What still flies from the last time flies on.
     void Play();
     // Nothing new comes; what flies ends its life.
     void Stop();

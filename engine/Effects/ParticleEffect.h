@@ -11,10 +11,10 @@ struct Sprite;
 // Where particles arise and which way they fly.
 enum class ParticleShape {
     Point, // all from the origin, within `spread` of `direction`
-    Disc,  // anywhere within the radius `size.x`, away from the middle
+    Disc,  // anywhere within the radius `shapeSize.x`, away from the middle
     Ring,  // on the circle of that radius, away from the middle; a negative speed draws them in
-    Box,   // anywhere in the box `size`, within `spread` of `direction`
-    Edge,  // on a line of the length `size.x` across `direction`, within `spread` of it
+    Box,   // anywhere in the box `shapeSize`, within `spread` of `direction`
+    Edge,  // on a line of the length `shapeSize.x` across `direction`, within `spread` of it
 };
 
 // So many at once, perhaps several times.
@@ -32,7 +32,7 @@ struct ParticleBurst {
 class ParticleEffect : public Effect {
     DESCRIBED(ParticleEffect, Effect)
 public:
-    // These hold for particles yet to come.
+    // These hold for particles yet to come, a sprite also for those that fly.
     void SetStartColor(Color color) { _colors = {color}; }
     void SetStartColors(std::vector<Color> colors) { _colors = std::move(colors); }
     const std::vector<Color>& StartColors() const { return _colors; }

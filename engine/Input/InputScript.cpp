@@ -87,7 +87,8 @@ void Read(Line& line) {
         if (steps < 1 || steps > 100000) line.Fail("a number of steps from 1 on");
         Drag(step, from, to, steps);
     } else if (what == "key") {
-        const Key key = line.Name<Key>("a key: Back, Enter, Backspace, Delete, Left, Right, Home or End");
+        const Key key =
+            line.Name<Key>("a key: Back, Enter, Backspace, Delete, Left, Right, Home, End or Space");
         actions->emplace(step, [=] { Input::FeedKey(key); });
     } else if (what == "text") {
         actions->emplace(step, [text = line.Rest()] { Input::FeedText(text); });

@@ -9,7 +9,7 @@ namespace Engine {
 //   30 touch 0 began 540 960      a touch by id: began, moved, ended or canceled
 //   45 tap 540 300                down in this step, up two steps later
 //   60 drag 540 300 540 900 12    from the first place to the second within so many steps
-//   90 key Back                   Back, Enter, Backspace, Delete, Left, Right, Home, End
+//   90 key Back                   Back, Enter, Backspace, Delete, Left, Right, Home, End, Space
 //   95 text Snorbel               typed letters, to the end of the line
 //   99 wheel 0 -1 540 960         notches right and up, and where the mouse is
 //

@@ -38,7 +38,7 @@ public:
     static T* Find(bool includeInactive = false);
     template <class T>
     static std::vector<T*> FindAll(bool includeInactive = false);
-    // An active object by name, or by path from a root: "Canvas/Panel".
+    // An active object by name, or by path from any active one: "Canvas/Panel".
     static SceneObject* FindObject(std::string_view path);
 
     // Called by the layout phase of every step, before drawing and without a display too.

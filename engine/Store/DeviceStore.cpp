@@ -50,7 +50,7 @@ constexpr std::string_view MishapKey = "STORE_MISHAP";
 constexpr std::string_view AccountKey = "CLOUD_SAVE_OWNER";
 const ComputersOwn own{MishapKey, AccountKey};
 
-// What lies in a closed drawer has its account before its key: "@ann/coins". Neither has a drawer of its own.
+// What lies in a closed drawer has its account before its key: "@ann/coins". HomeKey lies in no drawer.
 constexpr char ClosedMark = '@';
 constexpr std::string_view HomeKey = "@home";
 // In a drawer that has been another account's before: all its accounts, with a space around each.

@@ -92,7 +92,7 @@ public:
 };
 
 // Says which keys belong to the computer, whoever plays on it. It stands beside the code that uses them:
-//   static const ComputersOwn own{MusicMutedKey, SoundMutedKey};
+//   static const ComputersOwn own{AUTH_TOKEN_KEY, REFRESH_TOKEN_KEY};
 struct ComputersOwn {
     ComputersOwn(std::initializer_list<std::string_view> keys);
 };

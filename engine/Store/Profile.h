@@ -3,8 +3,7 @@
 
 namespace Engine {
 
-// The folder that holds all that is kept for the player. It is made for the user alone; everything in it is
-// written through DeviceStore, UserFiles, DeviceId and Credentials.
+// The folder that holds all that is kept for the player. It is made for the user alone.
 class Profile {
 public:
     // Makes the folder where needed; an empty text takes DefaultFolder. False, and a line in the log, if it

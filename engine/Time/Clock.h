@@ -3,9 +3,9 @@
 
 namespace Engine {
 
-// All time that the game ever sees. The frame loop calls Advance once a step. In a window the real clocks are
-// the device's; a headless run or a test calls DriveBySteps, and then they too move with the steps alone, so
-// that the same run always sees the same times.
+// All time that the game ever sees. The frame loop calls Advance once a step. The real clocks are the device's. A
+// test, a headless run or one with a seed calls DriveBySteps: then they too move with the steps alone, so that
+// the same run always sees the same times.
 class Clock {
 public:
     static void Advance(double seconds);

@@ -3,7 +3,7 @@
 
 namespace Engine {
 
-// The player's time zone: that of the device until Set names another, which tests and headless runs do.
+// The player's time zone: that of the device until Set names another, which tests and runs with a seed do.
 class TimeZone {
 public:
     // "Europe/Berlin", "UTC"; an empty or unknown name (false) is the device's own zone.

@@ -42,7 +42,7 @@ public:
     // The last step in which the player did not see it yet.
     uint64_t UnseenUntil() const { return _unseenUntil; }
 
-    // Lays out everything that has changed, on all canvases. Who needs sizes on the next line calls it.
+    // Lays out everything that has changed, on all open canvases. Who needs sizes on the next line calls it.
     static void UpdateAll();
     // All active canvases that have a place of their own in the order, the lowest first.
     static std::vector<Canvas*> InDrawOrder() { return Among(InOrder()); }

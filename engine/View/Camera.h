@@ -48,7 +48,7 @@ protected:
 private:
     float _size = 960, _depth = 0;
     uint32_t _layerMask = ~0u;
-    bool _clearsColor = true; // else only the depth: it draws over what is there
+    bool _clearsColor = true;
     Color _background{0, 0, 0, 1};
     Ref<RenderTexture> _target;
 };

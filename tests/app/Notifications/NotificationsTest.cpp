@@ -57,7 +57,7 @@ TEST_F(NotificationsTest, ThePlanFollowsTheGameAndNeverStacks) {
     EXPECT_EQ(plan.find("There's Still Time!")->second - plan.find("A Whole Day To Play!")->second, 20 * 60);
 }
 
-// Whirly Week ends on Sunday at 20:00, the next event begins on Monday at 8:00. It is Thursday noon.
+// The week's event ends on Sunday at 20:00, the next one begins on Monday at 8:00. It is Thursday noon.
 TEST_F(NotificationsTest, AnEventIsCalledAsInTheGameAndTheNextAnnouncedWhenItBegins) {
     EnterMenu(game, 40);
     game.Steps(600);

@@ -88,7 +88,7 @@ TEST_F(BoardTest, ANormalMatchHitsAnObstacleBesideItOnce) {
     EXPECT_EQ(under.tileHits, 1);
 }
 
-// A column of eight that loses its lowest piece stands again within 0.7 s, and a whole new one does not take
+// A column of nine that loses its lowest piece stands again within 0.7 s, and a whole new one does not take
 // long either.
 TEST_F(BoardTest, FallsBriskly) {
     Load({"R", "G", "B", "R", "G", "B", "R", "G", "B"});
