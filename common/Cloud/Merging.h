@@ -20,7 +20,7 @@ Json Later(const Json& a, const Json& b);
 enum class MergeRule {
     Amount, // what was earned and spent here is carried over. The rule of numbers
     Higher, // levels and records. The later of two dates
-    Joined, // what came here comes there, and what went here goes. The rule of lists; a text is one of names between commas
+    Joined, // what came or went here does so there. The rule of lists but those of numbers; a text is names between commas
     Latest, // as it was last changed here, or else there. The rule of texts and flags
     Streak, // the latest. Where both went on with it, it has the wins of both; a loss ends none that goes on elsewhere
     Places, // a list in which each place has its own meaning, or an object whose names are data and follow no rule
@@ -29,8 +29,8 @@ enum class MergeRule {
 // The rules of one record. They stand beside its description.
 struct MergeRules {
     std::map<std::string, MergeRule, std::less<>> members; // by name, at any depth
-    // Members that only make sense together: all come from where the first has moved on, or else from where it is higher.
-    // Where that is a date, from where a later one has come since.
+    // Members that only make sense together: all come from where the first is higher. Where that is a date,
+    // from where a later one has come since.
     std::vector<std::vector<std::string>> groups;
     // For members whose names are only known when the game runs. May be none.
     std::optional<MergeRule> (*others)(std::string_view name) = nullptr;

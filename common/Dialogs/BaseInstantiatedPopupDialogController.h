@@ -17,7 +17,7 @@ public:
 class BaseInstantiatedPopupDialogController : public Component {
     DESCRIBED(BaseInstantiatedPopupDialogController, Component)
 public:
-    // One of those has opened.
+    // A dialog below this object has opened.
     Event<BasePopupDialogController*> OnDialogInstantiated;
 
     void InstantiateEndOfContentDialog();

@@ -13,7 +13,7 @@ namespace Common {
 class CoinsHUDView;
 
 // The player has no life left, or wants more: it says when the next one comes, refills all for coins, and shows
-// offers to who has few. A life that comes meanwhile closes it, and so do endless ones, wherever they come from.
+// offers to who has few. A life that grows back closes it, and so do full or endless lives.
 class BaseOutOfLivesDialogController : public BasePopupDialogController {
     DESCRIBED(BaseOutOfLivesDialogController, BasePopupDialogController)
 public:

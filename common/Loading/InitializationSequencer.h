@@ -34,7 +34,7 @@ protected:
     void OnStarted() override;
     // Tells the developers, and the player where there is a text for him. He is told once.
     virtual void OnLoadingError(const std::string& debugMessage, const std::string& userMessage);
-    // For subclasses: the boot itself only logs the set.
+    // For subclasses: the boot does not call it.
     virtual void OnModuleSuccess(const InitializationModule& module);
     virtual void OnModuleError(const InitializationModule& module, InitializationModule::Result result);
     void OnAppQuit() override { _quitting = true; }

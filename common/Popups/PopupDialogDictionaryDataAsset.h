@@ -23,7 +23,7 @@ public:
     // The first key of that dialog; empty for none.
     std::string GetKey(const BasePopupDialogController* dialog) const;
 
-    // For authors: what is wrong with it, a line each.
+    // For authors: what is wrong with it, a line each. An entry without a dialog counts as wrong, too.
     std::string Validate() const;
 
 private:

@@ -27,7 +27,7 @@ enum class ProfileStatType {
     EVENTS_COMPLETED = 7,
 };
 
-// What the player owns and has reached: lives, coins, stars, boosts, levels, streaks. Every value lives in
+// What the player owns and has reached: lives, coins, stars, boosts, levels, streaks. What is kept lives in
 // the device store and is read from there each time, so it is never out of date. Every change is written
 // whether or not analytics is there to hear of it. It shows nothing and asks nobody: callers look first
 // whether the player can pay.
@@ -57,8 +57,7 @@ public:
     virtual bool WasGameWon() = 0;
     virtual bool IsBonusWinStreakLocked(bool decrementLevelCheck) = 0;
 
-    // ---- Currencies. Nothing happens for an amount of 0, nor when the player has too little of coins or
-    // stars.
+    // ---- Currencies. Nothing happens for 0 coins or stars, nor when the player has too few.
 
     int GetNumCoins() const;
     void AddCoins(int coinsToAdd, Text source, Text subsource, int itemCount, Text details,
@@ -187,7 +186,7 @@ public:
     virtual void AddGreenCash(int amount, Text source, Text subsource, bool delayForUI) {}
     virtual void ApplyGreenCashFromCache(int amount) {}
 
-    // ---- Streaks. While a level runs the stored ones are 0, so that a level that never ends counts as lost.
+    // ---- Streaks. While a level runs the stored win streaks are 0, so that a level that never ends counts as lost.
 
     int GetBonusWinStreak() const; // feeds the bonus at a level's start
     int GetTotalWinStreak();

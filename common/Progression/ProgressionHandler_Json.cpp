@@ -6,7 +6,7 @@ namespace Common {
 
 namespace {
 
-// The classes of the collections and their boxes stand in rooms above this one, so they are found by name.
+// The classes of the collections and their boxes stand in common/Spare, so they are found by name.
 struct DefaultConverters {
     SubclassConverter nonChestReward{&NonChestReward::StaticType};
     SubclassConverter reward{&Reward::StaticType, &nonChestReward};

@@ -59,7 +59,7 @@ public:
     }
 };
 
-// What the shop puts first.
+// The offers of the promo shop.
 class PromoShopRemoteConfig : public RemoteConfigRecord<PromoShopRemoteConfig, PromoShopConfig> {
     DESCRIBED(PromoShopRemoteConfig, RemoteConfigRecord<PromoShopRemoteConfig, PromoShopConfig>)
 public:

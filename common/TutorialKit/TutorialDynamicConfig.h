@@ -35,7 +35,7 @@ public:
                                                            TutorialUIElementType configType) const;
     void Reset() { *this = {}; }
 
-    // The stage with all its words filled in; none where a placeholder has no word.
+    // The stage with its words filled in; none where they leave a placeholder unfilled.
     std::optional<TutorialStageData> Fill(TutorialStageData stage, int stageIndex) const;
 
 private:

@@ -52,7 +52,7 @@ public:
     }
     Obstacle* GetTopFallBlockingObstacle() const;
     Obstacle* GetTopMatchBlockingObstacle() const;
-    // The one that is hit first: what blocks matching, else what blocks falling, else the oldest.
+    // The one that is hit first: what blocks matching, else what blocks falling, else the oldest, jelly last.
     Obstacle* GetObstacleOnTop() const;
     void MatchObstacles(Object* source, int numHits);
     void MatchAllObstacles(Object* source, int numHits);

@@ -20,7 +20,7 @@ public:
     void Init(const std::vector<LevelGoal>& goals, bool animateOn);
     void Clear();
     LevelGoalUI* GetGoalUI(GoalType type) const;
-    void SetText(std::string text); // a line with the goals; empty in a running level
+    void SetText(std::string text); // the line above the goals
     void Flourish(GoalType type);
 
 protected:

@@ -57,7 +57,7 @@ std::optional<PieceInfo> LevelConfigFile::GetSpecifiedPiece(int x, int y) {
         if (piece.PositionX != x || piece.PositionY != y) continue;
         return PieceInfo(piece.GetPieceType(), piece.GetColorType(), piece.StartState, piece.ExtraDetails);
     }
-    int row = -1; // of the lowest spawner above
+    int row = -1; // of the lowest spawner above, in any column
     for (const TilePosition& spawner : OnBoardPieceSpawners) {
         if (spawner.PositionY > y && (row < 0 || spawner.PositionY < row)) row = spawner.PositionY;
     }

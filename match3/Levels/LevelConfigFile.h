@@ -109,7 +109,7 @@ public:
 
     PieceType GetCoinColorType() const { return GetPieceType(CoinColorType); }
     std::vector<PieceInfoPtr> GetAvailableGems() const;
-    // What the level places there, else the next piece of the spawner above.
+    // What the level places there, else the column's next piece from the row of the lowest spawner above.
     std::optional<PieceInfo> GetSpecifiedPiece(int x, int y);
     std::optional<PieceInfo> GetSpecifiedColumnPiece(int column, int row);
     void ResetColumnSpecifiedPieces();

@@ -12,7 +12,7 @@ class Tile;
 
 // Everything that blocks, covers or lies under the pieces of one or more tiles. ObstacleFactory makes it from
 // the template of its type; it removes itself when it has been hit often enough. Kinds override only what
-// they need; the crate is the plainest example.
+// they need; SafeObstacle is the plainest example.
 class Obstacle : public Component {
     DESCRIBED(Obstacle, Component)
 public:

@@ -16,7 +16,7 @@ struct ObstacleInfo {
     int Width = -1, Height = -1; // below 1: the template's
     Directions Direction = Directions::NONE;
     int HitsRemaining = 1;
-    int Index = 0;                         // among the collecting obstacles of its kind
+    int Index = 0;                         // in the level's list of obstacles
     std::vector<Vector2Int> TilePositions; // in place of width and height
 };
 

@@ -5,8 +5,7 @@
 
 namespace Match3 {
 
-// Lets single pieces hop now and then while the board rests, so that it never looks frozen. It changes nothing in the
-// game.
+// Lets single pieces at rest hop now and then, so that the board never looks frozen. It changes nothing in the game.
 class PieceFidgets : public Component {
     DESCRIBED(PieceFidgets, Component)
 protected:

@@ -12,7 +12,7 @@ class Piece;
 class Tile;
 
 // Which colours disco balls have taken and what helicopters aim at, so that several powerups in the air don't
-// do the same. The powerups claim and release; this only remembers.
+// do the same. It only remembers what it is told.
 class BurstsDataManager : public Component {
     DESCRIBED(BurstsDataManager, Component)
 public:
@@ -49,7 +49,7 @@ public:
     }
     bool IsHelicopterTargeting(const Obstacle& obstacle, const Helicopter& helicopter) const;
 
-    // No colour counts more helicopters than collecting obstacles want pieces of it.
+    // A colour that obstacles collect counts no more helicopters than pieces that they want, but always the first.
     void AddHelicopterColorTarget(PieceType color);
     void RemoveHelicopterColorTarget(PieceType color);
     int GetNumHelicoptersTargetingColor(PieceType color) const;

@@ -3,7 +3,7 @@
 
 namespace Match3 {
 
-// The ids of all sounds that a level plays. What they sound like stands in the table of sounds.
+// Ids of a level's sounds. What they sound like stands in the table of sounds.
 struct SoundDictionary {
     static constexpr const char* NORMAL_MATCH_ID = "normal_match";
     static constexpr const char* POWERUP_FORMED_ID = "powerup_formed";

@@ -168,7 +168,7 @@ private:
     Vector2 _expandPos;
 };
 
-// Waits for a disco ball or an obstacle that does something with it.
+// Waits for a powerup or an obstacle that does something with it.
 class HoldPieceState : public PieceState {
     DESCRIBED(HoldPieceState, PieceState)
 public:
