@@ -25,8 +25,8 @@ class StickerSpriteRegistry;
 class ToastOverlay;
 class TutorialCanvas;
 
-// The composition root: the one place that says which services, tables, signals and commands the game has. It
-// only binds; whatever it binds is made when first asked for, or at once where it has a role.
+// The composition root: the one place that says which services, tables and commands can be asked for. It only
+// binds; whatever it binds is made when first asked for, or at once where it has a role or is Eager.
 class ProjectContextInstaller : public Installer {
     DESCRIBED(ProjectContextInstaller, Installer)
 public:

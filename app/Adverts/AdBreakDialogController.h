@@ -13,7 +13,7 @@ class InventoryService;
 class PromoService;
 
 // An advert break: it shows the reward, counts down, plays an interstitial and pays. Meanwhile the player may buy
-// one of the two things that end breaks for good.
+// one of two offers; any purchase for money ends breaks for good.
 class AdBreakDialogController : public BasePopupDialogController {
     DESCRIBED(AdBreakDialogController, BasePopupDialogController)
 public:

@@ -8,8 +8,8 @@ namespace Snorb {
 class InventoryService;
 
 // The soft restart: the main menu gives way to the title scene for a moment and comes up anew, with whatever
-// has changed under it. After another account was signed in, when the player has been away for long, and when he has
-// played on elsewhere.
+// has changed under it. After a sign-in or sign-out that leaves the player his game, when he has been away for long,
+// and when he has played on elsewhere.
 class RestartHelper {
 public:
     static constexpr int MainMenuMaxOpenSeconds = 1800; // while he is away

@@ -3,7 +3,7 @@
 
 namespace Snorb {
 
-// The game's scenes; each is loaded by its name.
+// Scenes, each loaded by its name. StubScene and MainMenuDebugScene have no file.
 enum class ScenesInBuild { StubScene, TitleScene, MainMenuScene, Match3, MainMenuDebugScene };
 // Those that stay beside the menu and the levels.
 enum class AreaScenesInBuild { AreaScene };

@@ -4,7 +4,7 @@
 
 namespace Snorb {
 
-// Asks the store for a debug level. Only the debug menu has such a button.
+// Notes the wish for a debug level, which nothing reads.
 class DebugLoadLevelButton : public Component {
     DESCRIBED(DebugLoadLevelButton, Component)
 public:

@@ -4,7 +4,7 @@
 
 namespace Snorb {
 
-// The game's treasure event. It opens from its icon alone.
+// The game's treasure event. It opens from its icon, and as one of the ForcedPopups.
 class EndlessDealsDialog : public IAPTreasureEventDialog {
     DESCRIBED(EndlessDealsDialog, IAPTreasureEventDialog)
 

@@ -27,7 +27,7 @@ struct CuratedPlacedSticker {
     float Scale = 1;
 };
 
-// How often the feed shows Snorbels of one source.
+// After more than so many Snorbels of one source, the feed prefers a post with that source.
 struct CharacterSourceFrequency {
     RECORD(CharacterSourceFrequency)
     Snorb::CharacterSource CharacterSource = Snorb::CharacterSource::All;

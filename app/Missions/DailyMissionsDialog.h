@@ -24,7 +24,7 @@ class RewardIconRegistryService;
 class DailyMissionsTaskButton : public Component, public FingerDelay {
     DESCRIBED(DailyMissionsTaskButton, Component)
 public:
-    // The callback follows the go button's way.
+    // The callback runs before the go button leads on.
     void Setup(std::shared_ptr<DailyMission> mission, std::function<void()> goToCallback);
     const DailyMission& Mission() const { return *_mission; }
     void MoveTo(int place);

@@ -78,7 +78,8 @@ public:
     }
 };
 
-// Buys a small Snorbel for green cash and presents it. Nothing happens for one that is too dear or not for sale.
+// Buys a small Snorbel for green cash and presents it. Nothing happens for one that is too dear or has no price;
+// whether it is on offer, the caller has asked.
 class PurchaseCharacterCommand : public Command<const CharacterResource&, std::function<void()>> {
 public:
     using Action = std::function<void()>;

@@ -6,8 +6,8 @@ namespace Common {
 class BasePopupDialogController;
 }
 
-// Ways to the main menu's pages and whole screens. Outside the menu they do nothing. Here nothing knows the screens: the
-// ways are walked in app/Menu/NavigationCommands.cpp.
+// Ways to the main menu's pages and whole screens. Outside the menu they lead nowhere, and StepAside must not be called.
+// Here nothing knows the screens: the ways are walked in app/Menu/NavigationCommands.cpp.
 namespace Snorb {
 
 // The shop page only with a connection. The pages' numbers are in MenuPage.

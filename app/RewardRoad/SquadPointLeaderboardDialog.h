@@ -43,8 +43,8 @@ private:
     std::string _userId;
 };
 
-// The hundred players with the most squad points, and the player's own row once more below them. It stays open with
-// what it has when the server can't be reached. Template: RewardRoad/Leaderboard.
+// The hundred players with the most squad points, and the player's own row once more below them. When the server can't
+// be reached, it empties itself and says so. Template: RewardRoad/Leaderboard.
 class SquadPointLeaderboardDialog : public BasePopupDialogController {
     DESCRIBED(SquadPointLeaderboardDialog, BasePopupDialogController)
 public:

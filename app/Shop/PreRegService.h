@@ -20,7 +20,7 @@ struct PreRegConfig : CampaignWindow {
     bool CanBeShown() const;
 };
 
-// Finds that gift, and pays it once on a device.
+// Finds that gift, and pays it once to each player.
 class PreRegService {
 public:
     using Action = std::function<void()>;

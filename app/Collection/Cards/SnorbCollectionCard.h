@@ -36,7 +36,7 @@ public:
 
     const std::string& CharacterId() const { return characterId; }
     const Sprite* CharacterSprite() const;
-    float ScaleMultiplier() const { return scaleMultiplier; } // of its item when that is picked up again
+    float ScaleMultiplier() const { return scaleMultiplier; } // nobody asks for it
     CardType GetCardType() const { return cardType; }
     PlacementType GetPlacementType() const { return _placementType; }
     bool Owned() const { return _owned; }

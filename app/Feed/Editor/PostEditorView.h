@@ -13,7 +13,7 @@ namespace Snorb {
 class BackgroundRegistryService;
 class PostEditorFilterDialog;
 
-// Enlarges its object on screens that are taller than 16:9.
+// The taller the screen, the more it enlarges its object.
 class AspectRatioScaler : public Component {
     DESCRIBED(AspectRatioScaler, Component)
 public:

@@ -34,7 +34,7 @@ private:
     ITutorials* _tutorials = nullptr;
 };
 
-// Says when the feed opens, or why it does not: the player is under age, or the server is away.
+// Says when the feed opens, or that the server is away.
 class FeedLockText : public FeatureLockTextArea {
     DESCRIBED(FeedLockText, FeatureLockTextArea)
 protected:

@@ -56,7 +56,7 @@ public:
     virtual void Save() {}
 };
 
-// Shows the player's profile, or the one that it is given. It does not open without a server and a save.
+// Shows the player's profile, or the one that it is given. It does not open without a CloudServiceHandler.
 class ProfileDialogController : public BasePopupDialogController {
     DESCRIBED(ProfileDialogController, BasePopupDialogController)
 public:

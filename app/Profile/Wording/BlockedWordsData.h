@@ -18,7 +18,7 @@ public:
     using Words = std::vector<std::string>;
 
     Words SoftWords;           // only as whole words
-    Words HardWords;           // anywhere, also with spaces between their letters
+    Words HardWords;           // at either end of a word, also spelt out; for the ProfanityValidator anywhere
     Words HardWordsWithSpaces; // anywhere, as they are written
     std::vector<SwappableCharacter> SwappableCharacters;
 
