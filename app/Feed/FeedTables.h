@@ -27,7 +27,7 @@ struct CuratedPlacedSticker {
     float Scale = 1;
 };
 
-// After more than so many Snorbels of one source, the feed prefers a post with that source.
+// Once the feed has shown more than so many Snorbels of the source, a post with one comes first.
 struct CharacterSourceFrequency {
     RECORD(CharacterSourceFrequency)
     Snorb::CharacterSource CharacterSource = Snorb::CharacterSource::All;

@@ -155,7 +155,8 @@ JOURNEY_ORDER(type) {
 JOURNEY_ORDER(key) {
     const std::optional<Key> key = ParseEnum<Key>(words.Next(), true);
     if (!key)
-        throw std::invalid_argument("expected Back, Enter, Backspace, Delete, Left, Right, Home or End");
+        throw std::invalid_argument(
+            "expected Back, Enter, Backspace, Delete, Left, Right, Home, End or Space");
     driver.Press(*key);
 }
 JOURNEY_ORDER(steps) {

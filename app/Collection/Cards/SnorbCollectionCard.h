@@ -36,7 +36,7 @@ public:
 
     const std::string& CharacterId() const { return characterId; }
     const Sprite* CharacterSprite() const;
-    float ScaleMultiplier() const { return scaleMultiplier; } // nobody asks for it
+    float ScaleMultiplier() const { return scaleMultiplier; } // of an item dragged again; not used
     CardType GetCardType() const { return cardType; }
     PlacementType GetPlacementType() const { return _placementType; }
     bool Owned() const { return _owned; }
