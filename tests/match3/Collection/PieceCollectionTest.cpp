@@ -4,6 +4,7 @@
 #include "match3/Collection/FlyToUIParent.h"
 #include "match3/Collection/PieceCollectionManager.h"
 #include "match3/Goals/LevelGoalsUI.h"
+#include "match3/Matching/MatchHandler.h"
 #include "match3/Obstacles/Obstacle.h"
 #include "match3/Obstacles/ObstacleFactory.h"
 #include "tests/common/Events/TestEvents.h"
@@ -71,6 +72,21 @@ TEST_F(PieceCollectionTest, EventsHearOfWhatTheyCollect) {
     EXPECT_EQ(World::FindAll<EventDingDong>().size(), 1u);
     World::Steps(120);
     EXPECT_EQ(World::Find<EventDingDong>(), nullptr);
+}
+
+TEST_F(PieceCollectionTest, EventsHearOfNewPowerupsAndOfCombos) {
+    Start(R"({ "_goalType": 3, "_threshold": 9 })");
+    TestEvents::InLevel(
+        {TestEvents::Collection("BombsMade", {10}), TestEvents::Collection("CombosMade", {10})});
+    const auto tile = [](int x) { return Board::Instance()->GetTile(x, 3); };
+    const MatchPtr bomb = MakeMatch({tile(0)}), combo = MakeMatch({tile(3)});
+    bomb->MyMatchType = MatchType::BOMB;
+    combo->MyMatchType = MatchType::POWERUP_USED;
+    for (const int x : {3, 4}) tile(x)->GetPiece()->SetPieceType(PieceType::ROCKET_VERTICAL);
+    MatchHandler::Instance()->HandleMatches({bomb, combo}, {tile(3), tile(4)}, false);
+    World::Steps(30);
+    EXPECT_EQ(Stats().Get<int>("BombsMade"), 1);
+    EXPECT_EQ(Stats().Get<int>("CombosMade"), 1);
 }
 
 TEST_F(PieceCollectionTest, APaintedCrateCountsForBothKindsOfEvent) {

@@ -36,11 +36,12 @@ TEST_F(ConsumablesTest, EachHitsWhatItCrossesOnce) {
 }
 
 TEST_F(ConsumablesTest, WhatWouldNotBeHitIsNoTarget) {
-    Start({Placed(3, 3, "GRASS")});
+    Start({Placed(3, 3, "GRASS"), Placed(1, 1, "CURTAIN")});
     World::Steps(60);
     EXPECT_TRUE(Consumable::IsValidTarget(&At(3, 3)));
     At(3, 3).GetPiece()->SetPieceType(PieceType::DUCK); // it shields the grass
     EXPECT_FALSE(Consumable::IsValidTarget(&At(3, 3)));
+    EXPECT_FALSE(Consumable::IsValidTarget(&At(1, 1)));
 }
 
 using PowerupShopTest = GameFixture;
@@ -81,6 +82,7 @@ TEST_F(ShuffleTest, IsKeptWhenTheLastGoalIsMetMeanwhile) {
     Aim();
     for (const LevelGoal& goal : GameModeMatch3::Instance()->GetRemainingGoals())
         GoalsManager::Instance()->Increment(goal._goalType, goal.ColorPieceType(), goal.Threshold());
-    Play("tap ConsumableButton\nwait LevelComplete");
+    HandlePlayerClicks::Instance()->UseConsumable(nullptr);
+    Play("wait LevelComplete");
     EXPECT_EQ(ProgressionHandler::Instance()->GetPowerupCount(4), 3);
 }

@@ -55,8 +55,7 @@ protected:
 TEST_F(ContinueTest, WithoutATrackThePriceRisesToItsLastStepAndBringsBoosts) {
     Begin(Offers("", ""));
     for (const int price : {900, 1400, 1900, 1900}) {
-        RunOutOfMoves(game);
-        const int coins = Player().GetNumCoins();
+        Play("run_out\ncoins " + std::to_string(price));
         const auto powerups = [] {
             const std::vector<Piece*> pieces = World::FindAll<Piece>();
             return std::count_if(pieces.begin(), pieces.end(),
@@ -64,7 +63,7 @@ TEST_F(ContinueTest, WithoutATrackThePriceRisesToItsLastStepAndBringsBoosts) {
         };
         const auto before = powerups();
         Play("tap PlayOn\nsteps 60");
-        EXPECT_EQ(coins - Player().GetNumCoins(), price);
+        EXPECT_EQ(Player().GetNumCoins(), 0);
         EXPECT_EQ(Moves(), 5);
         EXPECT_EQ(powerups() - before, (price - 900) / 500);
     }
@@ -84,7 +83,7 @@ TEST_F(ContinueTest, EveryCurrencyIsChargedAndTooLittleBuysNothing) {
                  {"TOKENS", [] { return Service<InventoryService>().GetSeasonCurrency(); }},
                  {"BOOSTS", [] { return Player().GetBoostCount(1); }}};
     Begin("");
-    Service<InventoryService>().AddSeasonCurrency(SeasonCurrencyType{}, 3);
+    Service<InventoryService>().AddSeasonCurrency(SeasonCurrencyType{}, 2);
     for (const auto& c : cases) {
         SCOPED_TRACE(c.type);
         RemoteConfiguration::Apply(Json::Parse("{" + Offers(Top, offer(c.type)) + "}"));
@@ -109,10 +108,8 @@ TEST_F(ContinueTest, ThePriceFollowsTheTrackToItsLastEntryForBeginners) {
                  ""),
           7);
     for (const int price : {10, 50, 50}) {
-        RunOutOfMoves(game);
-        const int coins = Player().GetNumCoins();
-        Play("tap PlayOn\nsteps 60");
-        EXPECT_EQ(coins - Player().GetNumCoins(), price);
+        Play("run_out\ncoins " + std::to_string(price) + "\ntap PlayOn\nsteps 60");
+        EXPECT_EQ(Player().GetNumCoins(), 0);
     }
 }
 
@@ -315,5 +312,7 @@ TEST_F(ContinueTest, AStreakOutlivesAContinueAndIsNamedToWhoGivesUp) {
     World::Find<ShowShopEndGameState>()->DoFreeContinue();
     EXPECT_EQ(Moves(), 5);
     EXPECT_EQ(Player().GetNumCoins(), 9000);
+    game.Steps(60);
+    EXPECT_FALSE(game.Sees("Parcel"));
     Play("win\nexpect BottomPanel 3/5");
 }

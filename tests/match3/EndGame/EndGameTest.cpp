@@ -114,6 +114,7 @@ TEST_P(EndGameSkip, ATapLeadsToTheResultAndLosesNothing) {
     Tap();
     EXPECT_EQ(StateName(), "ShowLevelComplete");
     EXPECT_EQ(mode->GetMovesRemaining(), 0);
+    EXPECT_EQ(Stat("NUM_COINS"), 100 + planned);
     EXPECT_EQ(player->GetNumCoins() - coins, 100 + planned);
     World::Steps(300);
     EXPECT_EQ(player->GetNumCoins() - coins, 100 + planned);

@@ -84,6 +84,14 @@ TEST_F(GameModeTest, TheEndGameBeginsAWhileAfterTheLastGoal) {
     EXPECT_NE(EndGameManager::Instance(), nullptr);
 }
 
+TEST_F(GameModeTest, TheLastDuckMayStillBeOnItsWayAfterTheLastMove) {
+    Start(R"({ "_goalType": 15, "_threshold": 1 })", R"(, "TotalMoves": 1)");
+    Move();
+    Board::Instance()->GetTile(3, 0)->GetPiece()->SetPieceType(PieceType::DUCK); // the bottom collects it
+    World::Steps(300);
+    EXPECT_EQ(CharacterMood(), Mood::WIN);
+}
+
 // He was told what it costs him. How long the way to the menu takes decides nothing: here it never ends.
 TEST_F(GameModeTest, WhoLeavesBeforeTheLastGoalHasNotWon) {
     Start(R"({ "_goalType": 2, "_threshold": 3 })");
@@ -167,6 +175,12 @@ TEST_F(GameModeTest, BoostsStandOnTheBoardBeforeTheFirstMove) {
     EXPECT_EQ(Stats().Get<int>("NUM_BOOST1"), 0);
     EXPECT_EQ(Stats().Get<int>("NUM_COINS"), 0);
     EXPECT_EQ(Stats().Get<std::string>("GAME_TYPE"), "Match3");
+
+    Stats().Set("NUM_BOOST3", 1);
+    ProgressionHandler::Instance()->SetSuperDiscoBallActive(true);
+    Mode().ReloadGame();
+    World::Steps(120);
+    EXPECT_EQ(CountPieces(PieceType::SUPER_DISCO), 1);
 }
 
 TEST_F(GameModeTest, BoostsComeAlongIntoTheNextTry) {

@@ -91,7 +91,7 @@ TEST_F(PowerupsTest, EachPairMakesItsCombo) {
         {H, C, plus, 4, 7},   {B, C, plus, 4, 25},  {V, D, none, 20, 49}, {H, D, none, 20, 49},
         {B, D, none, 30, 49}, {C, D, none, 12, 40}, {D, D, all, 0, 0},    {V, S, none, 20, 49},
         {H, S, none, 20, 49}, {B, S, none, 30, 49}, {C, S, none, 12, 40}, {D, S, all, 0, 0},
-        {S, S, all, 0, 0},
+        {S, S, all, 0, 0},    {C, B, plus, 4, 25},
     };
     for (const auto& test : cases) {
         SCOPED_TRACE(std::string(1, test.first) + test.second);
