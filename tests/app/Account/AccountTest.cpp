@@ -1,7 +1,9 @@
 #include "app/Account/AccountDeletion.h"
 #include "app/Account/GooglePlayGamesHandler.h"
 #include "app/Menu/Popups/AppReviewController.h"
+#include "app/Notifications/LocalNotificationService.h"
 #include "common/Cloud/CloudServiceHandler.h"
+#include "common/Sound/SoundManager.h"
 #include "engine/Store/DeviceStore.h"
 #include "engine/Text/Digest.h"
 #include "player/Save/PKXProgressionHandler.h"
@@ -39,6 +41,28 @@ TEST_F(Account, WhoCopiesHisNumberIsTold) {
         tap TopBar/Settings
         tap SettingsDialog/Id
         expect TextToast/Message Your player number is copied.)");
+}
+
+TEST_F(Account, EachSwitchTurnsWhatItNamesAndNothingElse) {
+    EnterMenu(game, 5);
+    const SoundManager& sound = *SoundManager::Instance();
+    const auto states = [&sound] {
+        return std::map<std::string, bool>{{"Music", sound.IsMusicOn()},
+                                           {"Sounds", sound.IsSoundEffectsOn()},
+                                           {"Vibration", sound.IsHapticsOn()},
+                                           {"Hints", PKXProgressionHandler::Instance()->GetHintsEnabled()},
+                                           {"Reminders", LocalNotificationService::NotificationsEnabled()}};
+    };
+    game.Tap("TopBar/Settings");
+    for (const auto& [name, unused] : states()) {
+        for (int time = 0; time < 2; time++) {
+            auto expected = states();
+            expected[name] = !expected[name];
+            game.Tap(name + "/Switch");
+            game.Steps(30);
+            EXPECT_EQ(states(), expected) << name;
+        }
+    }
 }
 
 TEST_F(Account, ASignInOutlastsARestartAndCanBeTakenBack) {

@@ -74,6 +74,14 @@ TEST_P(SignInProviders, ThePlayerCanLeaveAlsoWhereHisProviderDoesNotKnowHimJustN
     EXPECT_FALSE(game.Sees("=ID: *"));
     game.AddSettings(R"({"local": {"device": {"offline": false}}})");
     game.Tap(Format("{0}/SignOut", GetParam().row));
+    Play(R"(
+        wait Question/Confirm
+        settings {"local": {"server": {"offline": true}}}
+        tap Question/Confirm
+        expect TextToast/Message You could not be signed out. *
+        gone Waiting
+        settings {"local": {"server": {"offline": false}}})");
+    game.Tap(Format("{0}/SignOut", GetParam().row));
     // Nothing that he began before the server has answered would last.
     Play(R"(
         wait Question/Confirm

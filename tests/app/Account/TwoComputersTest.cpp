@@ -516,8 +516,9 @@ TEST_F(TwoComputers, DealsThatAreTakenThereLeaveTheNextOnesHere) {
         expect Bar/Cash 900)");
 }
 
-TEST_F(TwoComputers, TokensStayInTheirSeason) {
+TEST_F(TwoComputers, TokensAndAPassStayInTheirSeason) {
     SignInOnBoth("player 52\nseason\ntokens 95");
+    Service<InventoryService>().PurchaseSeasonPassVip();
     Meet();
     Play("restart 31d\nseason");
     Service<SeasonProgressService>().ClaimTokenToCashConversionReward();
@@ -526,6 +527,7 @@ TEST_F(TwoComputers, TokensStayInTheirSeason) {
     for (int computer = 0; computer < 3; computer++) {
         Play("steps 2400\nother_computer\nseason\nsteps 2400");
         EXPECT_EQ(Service<InventoryService>().GetSeasonCurrency(), 10) << computer;
+        EXPECT_FALSE(Service<InventoryService>().IsSeasonPassVipActive()) << computer;
     }
 }
 

@@ -206,7 +206,7 @@ TEST_F(ContinueTest, MovesThatNoLevelCouldTakeGoOnWithTheNextOne) {
         Play("move\nexpect Hud/Moves " + moves + "\nrun_out\nexpect PlayOn 900");
     }
     // The game ends suddenly before he has used any. Once he has, they are gone with the level.
-    for (const std::string use : {"", "move\n"}) {
+    for (const std::string use : {"", "move\n", "tap Powerups/Hammer\naim\nlevel\n"}) {
         SCOPED_TRACE(use);
         Play("tap PlayOn\nexpect Hud/Moves 5\n" + use + "kill\nmenu\ntap Play\nlevel");
         GameModeMatch3::Instance()->AddMovesRemaining(1 - Moves());

@@ -16,6 +16,7 @@
 #include "player/Events/EventId.h"
 #include "player/Events/LeaderboardScoreHelper.h"
 #include "player/Inventory/InventoryService.h"
+#include "player/Rewards/ChestRewards.h"
 #include "player/Rewards/PKXGiveReward.h"
 #include "tests/app/GameFixture.h"
 #include "tests/common/Events/TestEvents.h"
@@ -238,7 +239,7 @@ TEST_F(EventRules, ABadRemoteDefinitionIsSkippedAndTheOthersRun) {
     EXPECT_GT(sale->BaseEventData().BaseEventSteps().size(), 1u) << "the shop's coins are no event's";
 }
 
-TEST_F(EventRules, AChildIsSoldNothingThatHeCanNotUse) {
+TEST_F(EventRules, AChildGetsNothingThatHeCanNotUse) {
     DataCollectionManager::SetDataCollectionEnabled(false);
     const std::pair<std::string, bool> prizes[] = {{"Ticket", true},
                                                    {"Snorbels-Pim", true},
@@ -257,6 +258,8 @@ TEST_F(EventRules, AChildIsSoldNothingThatHeCanNotUse) {
     EventManager::Instance()->Initialize(true);
     for (const auto& [prize, isSold] : prizes)
         EXPECT_EQ(EventManager::Instance()->GetEventOrganizerFromAll(prize) != nullptr, isSold) << prize;
+    const auto chest = Service<ChestRewardService>().GetRewardChest("Area Chest 1");
+    EXPECT_TRUE(EventRewardParameterExtensions::SuitsAChild(chest->EventRewardParameters, {}));
 }
 
 TEST_F(EventRules, InTenYearsEveryKindStillRunsWithinFourWeeks) {

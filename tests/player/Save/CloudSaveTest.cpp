@@ -35,6 +35,10 @@ TEST_F(CloudSaveTest, ANewDeviceGetsEverythingBackAndSendsNothingMeanwhile) {
     Inventory().AddSeasonCurrency(SeasonCurrencyType::SeasonToken, 9);
     Inventory().AddSticker("Acorn", "", "", "");
     Inventory().AddBackground("LilyPond", "", "", "");
+    Inventory().PurchaseSeasonPassVip();
+    Player().SetProfileAvatar("Sipsy");
+    Player().SetInterstitialDisabledBecauseIAP(true);
+    Player().SetInfiniteEndTime("INFINITE_BOOST_END_TIME1", 60, "", "");
     Service<WishlistService>().WishlistCharacter(*Resources().GetCharacter("Mammo"));
     Service<FavoriteService>().FavoriteCharacter(*Resources().GetCharacter("Pim"));
     const auto characters = Inventory().AllCharacters();
@@ -51,6 +55,9 @@ TEST_F(CloudSaveTest, ANewDeviceGetsEverythingBackAndSendsNothingMeanwhile) {
     EXPECT_EQ(Inventory().CurrentAreaPrizeCharacters().front(), inMachine);
     EXPECT_EQ(Player().GetNumGreenCash(), 50);
     EXPECT_EQ(Inventory().SpentStars(), 1);
+    EXPECT_TRUE(Inventory().IsSeasonPassVipActive());
+    EXPECT_TRUE(Inventory().OwnedBackgrounds().contains("LilyPond"));
+    EXPECT_FALSE(Player().HasInfiniteTimeExpired("INFINITE_BOOST_END_TIME1"));
     EXPECT_TRUE(Service<FavoriteService>().IsCharacterFavorited("pim"));
     const std::vector<StorageObjectInfo> again = Player().GetStorageObjectInfos(true, false);
     ASSERT_EQ(again.size(), 8u);
@@ -192,10 +199,14 @@ TEST_F(CloudSaveTest, TheTopPostHasNoMoreLikesThanTwoComputersHaveSeen) {
 }
 
 TEST_F(CloudSaveTest, APaidGiftIsKnownToBothAndWhatTheyHavePaidApartStays) {
-    const auto give = [](const char* gift, int coins) {
+    const std::string_view lists[] = {Player().REWARD_ROAD_REWARDS_CLAIMED_NAME,
+                                      Player().SEASON_PASS_REWARDS_CLAIMED_NAME};
+    const auto give = [&lists](const char* gift, int coins) {
         const Receipt receipt(gift);
         Player().AddCoins("", coins, "");
+        for (const auto list : lists) Player().SetRewardClaimed(list, gift);
     };
+    for (int gift = 0; gift < 200; gift++) Receipt::Renew(ToText(gift)); // of the weeks before
     const Records before = SavedRecords();
     give("Cup", 200);
     give("Chest", 30);
@@ -206,7 +217,10 @@ TEST_F(CloudSaveTest, APaidGiftIsKnownToBothAndWhatTheyHavePaidApartStays) {
     give("Cup", 200);
     give("Bag", 4);
     Load("SaveGame", Merge("SaveGame", before, SavedRecords(), there).ToText());
-    for (const char* gift : {"Cup", "Chest", "Bag"}) EXPECT_TRUE(Receipt::IsKnown(gift)) << gift;
+    for (const char* gift : {"Cup", "Chest", "Bag"}) {
+        EXPECT_TRUE(Receipt::IsKnown(gift)) << gift;
+        for (const auto list : lists) EXPECT_TRUE(Player().HasRewardBeenClaimed(list, gift)) << list << gift;
+    }
     EXPECT_EQ(Player().GetNumCoins(), 1000 + 200 + 30 + 200 + 4);
 }
 

@@ -47,7 +47,13 @@ TEST_F(PKXProgressionHandlerTest, TheCapTakesOnlyWhatIsAboveIt) {
 }
 
 TEST_F(PKXProgressionHandlerTest, WhoHasWonTheLastLevelHasAStarForEachWhenAnUpdateAddsMore) {
-    WinLevels(15);
+    WinLevels(13);
+    std::set<int> drawn;
+    for (int level = 0; level < 9; level++) {
+        drawn.insert(Player().GetRandomLevel());
+        PlayLevel();
+    }
+    EXPECT_GT(drawn.size(), 2u);
     ASSERT_EQ(Player().GetNumStars(), 12);
     for (int start = 0; start < 2; start++) {
         Restart([] { Assets::AddFile("tables/GameLevelsConfigDataAsset.json", R"({ "_maxLevel": 20 })"); });
