@@ -82,7 +82,7 @@ TEST_F(Account, ASignInOutlastsARestartAndCanBeTakenBack) {
         tap TopBar/Settings
         expect SettingsDialog/SaveProgress Your account
         tap SettingsDialog/SaveProgress
-        expect Panel/Message You are signed in. Your progress is saved!
+        expect Panel/Message You are signed in. Your progress is saved whenever you are online!
         expect SaveProgress/Id ID: *
         tap Games/SignOut
         tap Question/Confirm

@@ -147,20 +147,21 @@ TEST_F(SeasonsTest, TheScheduleIsKeptForHalfAnHour) {
     EXPECT_NE(SeasonConfigs::GetRemoteConfigs(), first);
 }
 
-TEST_F(SeasonsTest, EveryMonthHasASeasonAndTheThemesTakeTurns) {
+TEST_F(SeasonsTest, EveryMonthHasASeasonAndEachThemeItsMonth) {
     const std::vector<SeasonRemoteConfig> runs = SeasonConfigs::GetRemoteConfigs()->seasons;
     EXPECT_EQ(runs.front().StartTime(), DateTime(2026, 1, 1));
     EXPECT_GE(runs.back().EndTime(), DateTime(2037, 12, 31, 23, 59, 59));
+    std::map<SeasonType, size_t> months;
     for (size_t i = 1; i < runs.size(); i++) {
         EXPECT_EQ(runs[i].StartTime(), runs[i - 1].EndTime()) << runs[i].id;
-        // A new theme lengthens the turn from then on.
-        EXPECT_TRUE(runs[i].LegacyType() == 0 || runs[i].LegacyType() == runs[i - 1].LegacyType() + 1)
-            << runs[i].id;
         const SeasonType theme = runs[i].GetSeasonType();
+        if (i >= 12) // the first year has an order of its own
+            EXPECT_EQ(months.emplace(theme, i % 12).first->second, i % 12) << runs[i].id;
         EXPECT_EQ(
             SeasonTypeExtensions::FromCharacterDataFormat(SeasonTypeExtensions::ToCharacterDataFormat(theme)),
             theme);
     }
+    EXPECT_EQ(months.size(), SeasonConfigs::Data().size()) << "one never comes";
 }
 
 TEST_F(SeasonsTest, TokensBecomeHalfAsMuchCash) {
