@@ -66,7 +66,7 @@ public:
     // It has ended, and another runs: in between nothing is settled.
     bool CanTurn() const;
     void ClaimAllUnclaimedSeasonPassRewards();
-    // Pays only when ChangeSeason, which takes the tokens, can follow.
+    // Takes the tokens and pays for them, if CanTurn.
     void ClaimTokenToCashConversionReward();
     static int GetTokenToCashConversionAmount(int tokenAmount);
     void ChangeSeason();
