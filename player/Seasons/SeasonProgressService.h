@@ -89,7 +89,7 @@ private:
     bool Follow(int seasonStart);
     void OnRecordLoaded(const ProgressionLoadArgs& args);
     bool HasEnded(const char* refusal) const;
-    const SeasonRemoteConfig* FindRun(const SeasonsRemoteConfig& schedule, bool loadsProgress);
+    const SeasonRemoteConfig* FindRun(const SeasonsRemoteConfig& schedule);
     bool FindUnlistedRun();
     void Enter(const SeasonRemoteConfig& run);
     void GoOnWithoutSeason();
