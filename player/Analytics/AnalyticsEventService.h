@@ -8,8 +8,8 @@ namespace Snorb {
 
 struct Season;
 
-// The one builder of in-house analytics events: a feature calls it with plain values, at any time, and nothing comes
-// back. Where the values of a report arrive at different moments, it remembers them for the run.
+// Builds in-house analytics events: a feature calls it with plain values, at any time, and nothing comes back. Where the
+// values of a report arrive at different moments, it remembers them for the run.
 //
 // The source stands in three files: this one's, AnalyticsEventService_Levels.cpp and _Currencies.cpp.
 class AnalyticsEventService {

@@ -58,7 +58,7 @@ class AreaInfoDescriptions : public BaseSheetDataContainer {
 public:
     std::vector<AreaDescription> Descriptions;
 
-    // Areas beyond the list look like its last.
+    // A key beyond the list means its last.
     const AreaDescription* GetAreaDescription(int key) const;
     const AreaArtDescription* GetAreaArtDescription(int areaId, AreaArtID key) const;
     AreaArtMap GetAreaArtDescriptions(int areaId) const;

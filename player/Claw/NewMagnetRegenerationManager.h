@@ -5,10 +5,10 @@
 
 namespace Snorb {
 
-// What the magnet counter shows. It keeps a copy and redraws when that differs.
+// The magnets as the manager last saw them.
 struct MagnetsTimerState {
     int NumMagnets = 0, MaxMagnets = 0;
-    bool Flourish = false; // the counter may celebrate
+    bool Flourish = false; // a counter may celebrate them
 
     bool MagnetsRegenRunning() const { return NumMagnets < MaxMagnets; }
     bool operator==(const MagnetsTimerState&) const = default;

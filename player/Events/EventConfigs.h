@@ -13,7 +13,7 @@ struct SnorbEventRewardParameter {
     EventRewardParameter ToEventRewardParameter() const;
 };
 
-// What a band of ranks wins. Both ends belong to it; 0 to 0 stands for everyone else.
+// What a band of ranks wins. Both ends belong to it; 0 to 0 is shown as everyone else, and pays nobody.
 struct EventLeaderboardRewardByRank {
     RECORD(EventLeaderboardRewardByRank)
     int minRank = 0, maxRank = 0;

@@ -22,7 +22,7 @@ struct EventRewards {
 class EventLeaderboardRewards : public BaseSheetDataContainer {
     DESCRIBED(EventLeaderboardRewards, BaseSheetDataContainer)
 public:
-    // The custom reward that stands for the Snorbel of the running season.
+    // The custom reward that stands for the Snorbel of the season in which the event's run begins.
     static constexpr const char* SeasonTrophy = "SeasonTrophy";
 
     std::vector<EventRewards> rewardDataList;

@@ -98,7 +98,7 @@ void ReadPurchases(const Kept<PurchasedCharactersCollection>& onDisk,
     purchases.RepairSizes();
 }
 
-// An empty list in the cloud never takes away what the device has.
+// An empty list takes nothing away.
 template <class List>
 void Replace(List& local, const List& remote) {
     if (!remote.empty()) local = remote;

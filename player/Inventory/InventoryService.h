@@ -26,8 +26,8 @@ class ResourceService;
 class SaveProgressionCommand;
 
 // The one owner of what the player has collected: Snorbels, stickers, backgrounds, the currencies around them and the way
-// through the areas. Every change is written to the device at once, sent to the cloud, and only then told to the
-// listeners. It shows nothing. Names of Snorbels may come in any letter case.
+// through the areas. Every change is written to the device at once, sent to the cloud, and then told to the listeners;
+// OnCurrencyChanged alone may come first. It shows nothing. Names of Snorbels may come in any letter case.
 //
 // Its source stands in one file for each concern: saving, characters, currencies.
 class InventoryService : public Initializable, public Disposable {
@@ -54,7 +54,7 @@ public:
     static PrizesEvent& OnSeasonPrizesChanged() { return _events->seasonPrizesChanged; }
     static PrizesEvent& OnLastChancePrizesChanged() { return _events->lastChancePrizesChanged; }
     static PrizesEvent& OnSnorbelsAdded() { return _events->snorbelsAdded; } // from whatever source
-    // The first four: one of them tells whenever the player's Snorbels have changed.
+    // The first four: one of them tells of every change of the player's Snorbels, except those from the cloud.
     static std::array<PrizesEvent*, 4> CollectionEvents() {
         return {&OnPrizesChanged(), &OnPurchasedSnorbChanged(), &OnSeasonPrizesChanged(),
                 &OnLastChancePrizesChanged()};
@@ -193,7 +193,7 @@ public:
 
     void Save();
     void LoadSave();
-    // Deletes the keys that a save of another format must not keep. Memory stays as it is.
+    // Deletes the keys that a save of another format must not keep. Memory keeps all but the next area prize.
     void ClearSave();
     static bool HasSavedData();
     // For whoever keeps a key with the format of its own data.

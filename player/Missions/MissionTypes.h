@@ -3,7 +3,7 @@
 
 namespace Snorb {
 
-// What a daily mission counts. The numbers are stored. How to add one: player/README.md.
+// What a daily mission counts. Names and numbers are stored. How to add one: player/README.md.
 enum class DailyMissionTaskType {
     None,
     ShareTask1,

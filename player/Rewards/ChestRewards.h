@@ -4,7 +4,7 @@
 
 namespace Snorb {
 
-// What lies in one chest: Rewards in those of the areas, EventRewardParameters in those of a season pass.
+// What lies in one chest: EventRewardParameters in an area's own, Rewards in its bonus chest and in a season pass's.
 struct ChestRewardData {
     RECORD(ChestRewardData)
 

@@ -139,7 +139,7 @@ public:
     void InitializeSubscription();
     // Keeps a keyed record in the place of the one before, and begins to send it.
     void Save(std::shared_ptr<BaseProgressionSaveData> saveData);
-    // Sends the main record.
+    // Sends all records, once this step is over.
     Task<void> SaveProgression();
     Task<void> SaveAllDataToRemote(bool reloadIfSaveFails, bool ignoreVersion, bool checkDiff);
 

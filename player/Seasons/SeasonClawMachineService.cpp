@@ -10,7 +10,7 @@
 
 namespace Snorb {
 
-// Each makes the next one dearer.
+// The price rises with them.
 static const Kept<int> Pulls{"SeasonClawMachineSpentPullsKey", MergeRule::Amount};
 static const Kept<int> PullsSeason{"SeasonClawMachineSpentPullsSeason", MergeRule::Higher}; // its start
 static const Kept<int> MagnetPulls{"SeasonClawMachineMagnetSpentPullKey", MergeRule::Amount};

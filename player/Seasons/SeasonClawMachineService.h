@@ -14,8 +14,8 @@ using SeasonClawMachineState = PrizeClawState;
 using SeasonStateChangeArgs = PrizeClawStateChangeArgs;
 using SeasonClawMachineStateExtensions = PrizeClawStateExtensions;
 
-// The claw of the current season. It takes tokens, more with each pull of a season. The season's premium and
-// leaderboard Snorbels lie in it only once the player owns them.
+// The claw of the current season. It takes tokens, and the price rises with the pulls of a season. The season's premium
+// and leaderboard Snorbels lie in it only once the player owns them.
 class SeasonClawMachineService : public PrizeClawMachine, public Initializable, public Disposable {
 public:
     static constexpr SeasonCurrencyType SeasonCurrency = SeasonCurrencyType::SeasonToken;

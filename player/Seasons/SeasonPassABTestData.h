@@ -5,7 +5,7 @@
 
 namespace Snorb {
 
-// A test that sells the season pass as another product for a while. It comes from the remote configuration.
+// Which group of a price test the player is in, for analytics. It comes from the remote configuration.
 struct SeasonPassABTestData {
     RECORD(SeasonPassABTestData)
     static constexpr const char* DateTimeFormat = "dd.MM.yyyy HH:mm:ss";

@@ -139,7 +139,7 @@ bool SeasonPassService::ClaimReward(int seasonId, Track rewardType, int rewardId
         Log::Warning("Failed to claim reward: " + step);
         return false;
     }
-    // The same season comes again after a year.
+    // The same theme comes again.
     const Receipt receipt(Format("{0}-{1}",
                                  InventoryService::SeasonPassRewardKey(seasonId, rewardType, rewardId),
                                  _inventory.SeasonStart()));

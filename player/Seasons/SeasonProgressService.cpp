@@ -38,18 +38,6 @@ std::optional<SeasonRemoteConfig> RunFrom(int seasonStart) {
     return isIt && last.EndTime() <= Clock::UtcNow() ? std::optional(last) : std::nullopt;
 }
 
-// Of several entries with one id, a saved run means the last.
-const SeasonRemoteConfig* FindSavedRun(const SeasonsRemoteConfig& schedule, const std::string& runId) {
-    const SeasonRemoteConfig* found = schedule.Find(runId);
-    for (const SeasonRemoteConfig& run : schedule.seasons) {
-        if (run.id != runId) continue;
-        Log::Info("Season save data found '" + run.id + "' switching season " + found->seasonType + " -> " +
-                  run.seasonType);
-        found = &run;
-    }
-    return found;
-}
-
 }
 
 SeasonProgressService::SeasonProgressService(SeasonPassService& seasonPass, InventoryService& inventory,
@@ -128,7 +116,7 @@ void SeasonProgressService::LoadFromRemote(bool save, bool reset, bool load) {
     const bool loadsProgress = load && HasSavedData();
     if (loadsProgress || _currentSeasonRunId.empty()) _currentSeasonRunId = SavedSeasonRunId();
     const std::shared_ptr<const SeasonsRemoteConfig> schedule = SeasonConfigs::GetRemoteConfigs();
-    const SeasonRemoteConfig* run = FindRun(*schedule, loadsProgress);
+    const SeasonRemoteConfig* run = FindRun(*schedule);
     if (run != nullptr && reset) run = schedule->Current();
     if (run == nullptr) return GoOnWithoutSeason();
 
@@ -148,12 +136,10 @@ void SeasonProgressService::LoadFromRemote(bool save, bool reset, bool load) {
 }
 
 // The player's run, also one that is listed no more. Who has none, or one that has yet to begin, enters the running one.
-const SeasonRemoteConfig* SeasonProgressService::FindRun(const SeasonsRemoteConfig& schedule,
-                                                         bool loadsProgress) {
+const SeasonRemoteConfig* SeasonProgressService::FindRun(const SeasonsRemoteConfig& schedule) {
     const SeasonRemoteConfig* running = schedule.Current();
     if (_currentSeasonRunId.empty() && running != nullptr) Enter(*running);
-    const SeasonRemoteConfig* run =
-        loadsProgress ? FindSavedRun(schedule, _currentSeasonRunId) : schedule.Find(_currentSeasonRunId);
+    const SeasonRemoteConfig* run = schedule.Find(_currentSeasonRunId);
     if (run == nullptr && FindUnlistedRun()) run = &_unlistedRun;
     if (running == nullptr || (run != nullptr && !Waits::IsAhead(run->StartTime()))) return run;
     // Nobody knows of the former one, or it has yet to begin.

@@ -66,7 +66,7 @@ public:
     // It has ended, and another runs: in between nothing is settled.
     bool CanTurn() const;
     void ClaimAllUnclaimedSeasonPassRewards();
-    // Pays only when ChangeSeason, which takes the tokens, can follow.
+    // Takes the tokens and pays for them, if CanTurn.
     void ClaimTokenToCashConversionReward();
     static int GetTokenToCashConversionAmount(int tokenAmount);
     void ChangeSeason();
@@ -89,7 +89,7 @@ private:
     bool Follow(int seasonStart);
     void OnRecordLoaded(const ProgressionLoadArgs& args);
     bool HasEnded(const char* refusal) const;
-    const SeasonRemoteConfig* FindRun(const SeasonsRemoteConfig& schedule, bool loadsProgress);
+    const SeasonRemoteConfig* FindRun(const SeasonsRemoteConfig& schedule);
     bool FindUnlistedRun();
     void Enter(const SeasonRemoteConfig& run);
     void GoOnWithoutSeason();

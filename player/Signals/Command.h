@@ -6,8 +6,8 @@
 
 namespace Snorb {
 
-// One step across screens: open a dialog, jump to a page, pay a reward. Screens do not call each other; they take
-// the command, which is bound as a transient, as a std::shared_ptr.
+// One step across screens: open a dialog, jump to a page, pay a reward. Screens do not call each other: they make
+// the command on the spot, or are given it like a service.
 template <class... Values>
 class Command {
 public:

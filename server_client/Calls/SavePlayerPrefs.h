@@ -7,8 +7,7 @@
 
 namespace QuorNakama {
 
-// What must be forgotten on the device when it changes to another account. Each owner of records brings the action
-// that clears its own; nothing else is touched.
+// What is to be done once another player's drawer is open: the game begins anew.
 class SavePlayerPrefs {
 public:
     // One action for each owner, to the end of the run: a second one is ignored.

@@ -4,8 +4,8 @@
 namespace QuorNakama {
 
 // Signs the player in, by the device's id or a provider's token, and changes which account the device plays: links,
-// switches, logs out, deletes. Providers' tokens are held in memory only. The failure of a provider is an answer; only
-// the device's own sign-in throws.
+// switches, logs out, deletes. Of the providers' tokens only Apple's is stored. The failure of a provider is an answer;
+// only the device's own sign-in throws.
 class NakamaAuthenticator : public Component, public IAuthenticationService {
     DESCRIBED(NakamaAuthenticator, Component)
 public:

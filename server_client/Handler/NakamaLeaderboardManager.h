@@ -4,7 +4,8 @@
 namespace QuorNakama {
 
 // The boards of all players, which the server keeps, and those of events, which go through the meta-game kit. It holds
-// nothing between calls. A write of a score throws the server's error, and a cancelled read ends as cancelled.
+// nothing between calls. A write of a score throws the server's error. A cancelled read ends as cancelled, but one of an
+// event's board answers none.
 class NakamaLeaderboardManager : public Component, public ILeaderboardService {
     DESCRIBED(NakamaLeaderboardManager, Component)
 public:

@@ -11,7 +11,7 @@ struct Benchmark {
 
 struct Options {
     std::string profile; // an old one; empty for none
-    int days = 365;      // its age
+    int days = 366;      // its age
     std::vector<std::string> screens;
     double launch = 0; // the milliseconds that the program took to reach its first line
 };

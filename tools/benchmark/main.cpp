@@ -2,7 +2,7 @@
 //
 //   benchmark [--profile FOLDER [--days N]] [--screen SHOWCASE] [GROUP...]
 //
-// The profile is one that `year` has played for so many days (365); it is copied, never changed. Run it on an idle
+// The profile is one that `year` has played for so many days (366); it is copied, never changed. Run it on an idle
 // machine: times are the wall's and the best of several rounds. Beside them stands the processor time of the game's own
 // thread, which says more on a busy one.
 #include "tools/benchmark/Benchmark.h"

@@ -14,7 +14,7 @@ namespace Snorb {
 
 // Somebody who likes the game and pays no money. He looks at the screen, wherever he finds the game, and does the
 // obvious: follows a tutorial's hand, makes a good move, claims what is offered, closes the rest, and between two levels
-// goes on his errands. He changes nothing but by touches and the back key.
+// goes on his errands. He changes nothing but by touches, the wheel and the back key.
 class SensiblePlayer {
 public:
     // The controls that he touches one after the other, as paths of plain names. "A > B" drags from the one to the

@@ -1,5 +1,5 @@
-// Lets a sensible player play a year from a new profile, by touches alone and without buying anything, and prints his
-// diary: a line for each day, up to the twelfth turn of the season on New Year's Day.
+// Lets a sensible player play a year from a new profile and prints his diary: a line for each day, up to the twelfth turn
+// of the season on New Year's Day.
 //
 //   year [--seed N] [--days N] PROFILE
 //
