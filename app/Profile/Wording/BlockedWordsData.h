@@ -19,7 +19,7 @@ public:
 
     Words SoftWords;           // only as whole words
     Words HardWords;           // at either end of a word, also spelt out; for the ProfanityValidator anywhere
-    Words HardWordsWithSpaces; // anywhere, as they are written
+    Words HardWordsWithSpaces; // anywhere
     std::vector<SwappableCharacter> SwappableCharacters;
 
     // Each word with every combination of swapped letters. Some come twice.
