@@ -8,7 +8,7 @@ namespace Snorb {
 class InventoryService;
 
 // The soft restart: the main menu gives way to the title scene for a moment and comes up anew, with whatever
-// has changed under it. After a sign-in or sign-out that leaves the player his game, when he has been away for long,
+// has changed under it. After a sign-in or sign-out in which the player keeps his game, when he has been away for long,
 // and when he has played on elsewhere.
 class RestartHelper {
 public:

@@ -27,7 +27,7 @@ struct CuratedPlacedSticker {
     float Scale = 1;
 };
 
-// Once the feed has shown more than so many Snorbels of the source, a post with one comes first.
+// Once the feed has shown more than so many Snorbels of the source, a post with another one is next.
 struct CharacterSourceFrequency {
     RECORD(CharacterSourceFrequency)
     Snorb::CharacterSource CharacterSource = Snorb::CharacterSource::All;

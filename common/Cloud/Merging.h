@@ -20,7 +20,7 @@ Json Later(const Json& a, const Json& b);
 enum class MergeRule {
     Amount, // what was earned and spent here is carried over. The rule of numbers
     Higher, // levels and records. The later of two dates
-    Joined, // what came or went here does so there. The rule of lists but those of numbers; a text is names between commas
+    Joined, // what came or went here does so there. The rule of lists, unless of numbers; a text is names between commas
     Latest, // as it was last changed here, or else there. The rule of texts and flags
     Streak, // the latest. Where both went on with it, it has the wins of both; a loss ends none that goes on elsewhere
     Places, // a list in which each place has its own meaning, or an object whose names are data and follow no rule

@@ -35,7 +35,7 @@ public:
     // Presses its close button. False where there is none to press: it wants an answer.
     bool PressClose();
 
-    // Where the dialog leads: subclasses call it as they go. The second one is called by HideDialog.
+    // Where the dialog leads: subclasses call it as they close. The second one is called by HideDialog.
     const Action& OnOpenDialog() const { return _onOpenDialog; }
     void SetOnOpenDialog(Action action) { _onOpenDialog = std::move(action); }
     const Action& OnHideDialog() const { return _onHideDialog; }

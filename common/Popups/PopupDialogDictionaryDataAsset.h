@@ -23,7 +23,7 @@ public:
     // The first key of that dialog; empty for none.
     std::string GetKey(const BasePopupDialogController* dialog) const;
 
-    // For authors: what is wrong with it, a line each. An entry without a dialog counts as wrong, too.
+    // For authors: what is wrong with it, a line each. It wants a dialog in every entry; the game does not.
     std::string Validate() const;
 
 private:

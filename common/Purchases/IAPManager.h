@@ -85,7 +85,7 @@ public:
     std::string GetAnalyticsSource(Text defaultValue, bool autoDetectStorefrontForDefault) const;
     std::string GetAnalyticsSubsource(Text defaultValue) const;
 
-    // With the product's id, when its goods are paid; an event's come later.
+    // With the product's id, when its goods are paid; those of a live event come later.
     Event<std::string> OnPayoutsProcessed;
 
     // ---- The store's answers

@@ -45,7 +45,8 @@ protected:
 using ListenerId = uint64_t;
 
 // Something that others may listen to. Listeners are called over a copy, in order of adding: one may remove itself or
-// destroy the event's owner. An Object that listens is skipped once it is gone; anybody else removes himself first.
+// destroy the event's owner. An Object that listens is skipped once it is gone; anything else removes itself
+// before it goes.
 template <class... Args>
 class Event : public EventBase {
 public:

@@ -3,8 +3,8 @@
 
 namespace Engine {
 
-// Learns which keys of the device store are read during its life, also those that hold nothing. It misses FindInt. One
-// at a time.
+// Learns which keys of the device store are read during its life, also those that hold nothing, but not by FindInt.
+// One at a time.
 class KeyWatch {
 public:
     KeyWatch() { _current = this; }

@@ -4,8 +4,7 @@
 namespace Engine {
 
 // All time that the game ever sees. The frame loop calls Advance once a step. The real clocks are the device's. A
-// test, a headless run or one with a seed calls DriveBySteps: then they too move with the steps alone, so that
-// the same run always sees the same times.
+// test, a headless run or one with a seed calls DriveBySteps: then they too move with the steps alone.
 class Clock {
 public:
     static void Advance(double seconds);

@@ -109,7 +109,7 @@ public:
 
     PieceType GetCoinColorType() const { return GetPieceType(CoinColorType); }
     std::vector<PieceInfoPtr> GetAvailableGems() const;
-    // What the level places there, else the column's next piece from the row of the lowest spawner above.
+    // What the level places there, else the next piece that it lists for this column and the row of the lowest spawner above.
     std::optional<PieceInfo> GetSpecifiedPiece(int x, int y);
     std::optional<PieceInfo> GetSpecifiedColumnPiece(int column, int row);
     void ResetColumnSpecifiedPieces();

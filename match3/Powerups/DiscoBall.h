@@ -17,7 +17,7 @@ class DiscoBall : public Powerup {
 public:
     PieceType TargetColor = PieceType::NONE;     // NONE: the most numerous one that is free
     PieceType PowerupToBecome = PieceType::NONE; // NONE: it only clears
-    std::vector<Ref<Tile>> MatchedTiles;         // passed on by the factory; the game passes none
+    std::vector<Ref<Tile>> MatchedTiles;         // of the match that made it; the game passes none
     bool SuperDiscoActive = false;               // it takes a second colour after the first
 
     virtual void Init();

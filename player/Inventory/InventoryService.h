@@ -54,7 +54,7 @@ public:
     static PrizesEvent& OnSeasonPrizesChanged() { return _events->seasonPrizesChanged; }
     static PrizesEvent& OnLastChancePrizesChanged() { return _events->lastChancePrizesChanged; }
     static PrizesEvent& OnSnorbelsAdded() { return _events->snorbelsAdded; } // from whatever source
-    // The first four: one of them tells of every change of the player's Snorbels, except those from the cloud.
+    // The first four: each change of the player's Snorbels is told by one of them, unless it comes from the cloud.
     static std::array<PrizesEvent*, 4> CollectionEvents() {
         return {&OnPrizesChanged(), &OnPurchasedSnorbChanged(), &OnSeasonPrizesChanged(),
                 &OnLastChancePrizesChanged()};

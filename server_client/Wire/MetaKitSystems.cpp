@@ -46,7 +46,7 @@ Task<MetaKitSystems::Board> MetaKitSystems::CallBoard(std::string action, Json p
         board.Scores.push_back(
             {TextOf(row["id"]), TextOf(row["username"]), NumberOf(row["rank"]), NumberOf(row["score"])});
     });
-    // A missing row of the player's own may be one that can't be read.
+    // Where the player's own row is missing, it may be the one that can't be read.
     const auto own = std::ranges::find(board.Scores, _session->UserId(), &EventLeaderboard::Score::Id);
     const bool isSound = own != board.Scores.end() ? own->Value >= 0 && own->Value <= INT32_MAX
                                                    : board.Scores.size() == ItemsOf(answer["scores"]).size();

@@ -8,7 +8,7 @@ struct Sprite;
 
 namespace Match3 {
 
-// A piece that takes several hits and looks worse after each. All below but the rock differ only in their sounds.
+// A piece that takes several hits and looks worse after each. Those in this file differ only in sounds, but for the rock.
 class MultiHitPieceVariant : public PieceVariant {
     DESCRIBED(MultiHitPieceVariant, PieceVariant)
 public:
