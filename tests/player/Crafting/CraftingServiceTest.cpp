@@ -1,5 +1,6 @@
 #include "player/Crafting/CraftingService.h"
 #include "app/Crafting/CraftCharacterCommand.h"
+#include "player/Collection/CollectionScoreService.h"
 #include "tests/player/Save/PlayerFixture.h"
 
 using namespace Snorb;
@@ -24,11 +25,13 @@ TEST_F(CraftingServiceTest, TwoCopiesBecomeOneOfTheNextSize) {
     for (const auto& c : cases) {
         SCOPED_TRACE(c.name);
         Give(c.name, c.copies, c.owned);
+        const int score = Service<CollectionScoreService>().CollectionScore();
         bool isDone = false;
         Container::App().Share<CraftCharacterCommand>()->Execute({Resources().GetCharacter(c.name), c.asked},
                                                                  [&isDone] { isDone = true; });
         Restart();
         EXPECT_EQ(isDone, c.result != None);
+        EXPECT_EQ(Service<CollectionScoreService>().CollectionScore() > score, isDone);
         EXPECT_EQ(Inventory().GetOwnedCharacterAmount(c.name, c.owned), c.copies - 2 * isDone);
         EXPECT_EQ(Inventory().GetOwnedCharacterAmount(c.name, c.result), isDone ? 1 : c.copies);
         EXPECT_EQ(Service<CraftingService>().HasFirstTimeCraftRewardAvailable(c.name), !isDone);

@@ -162,6 +162,9 @@ TEST_F(EventRules, TheEventBonusCountsForStepsAndScoreAlike) {
     EXPECT_EQ(CollectionEventHelper::GetSaveData(id)->TotalProgress(), 45);
     EXPECT_EQ(LeaderboardScoreHelper::LocalScore(id), 45);
     EXPECT_FALSE(LeaderboardScoreHelper::Completed(id));
+    Play("streak 5"); // doubles it
+    EventBonusHelper::Apply(id, 0);
+    EXPECT_EQ(LeaderboardScoreHelper::LocalScore(id), 45 + 2 * 3);
 }
 
 TEST_F(EventRules, ARankHasTheFirstBandThatHoldsIt) {
@@ -186,10 +189,15 @@ TEST_F(EventRules, ARankHasTheFirstBandThatHoldsIt) {
 TEST_F(EventRules, TheBestOfTheLeaderboardWinTheSeasonsOwnSnorbel) {
     game.Restart(TimeSpan::FromDays(35)); // in Inkwell Sky
     WaitForMenu(game);
-    for (const EventRewardParameter& reward : FindRankBand(EventHelper::CurrentEventId(), 3)->Rewards())
-        PKXGiveReward::Give(reward, "event", "test");
     const auto& inventory = Container::App().Get<InventoryService>();
-    EXPECT_EQ(inventory.GetOwnedCharacterAmount("Ladlebear", PlacementType::CharacterSmall), 1);
+    // An event that began before the season's turn keeps its prize.
+    for (const auto& [event, trophy] :
+         {std::pair<std::string, const char*>("CollectionEvent_Yellow_108", "Posytail"),
+          {EventHelper::CurrentEventId(), "Ladlebear"}}) {
+        for (const EventRewardParameter& reward : FindRankBand(event, 3)->Rewards())
+            PKXGiveReward::Give(reward, "event", "test");
+        EXPECT_EQ(inventory.GetOwnedCharacterAmount(trophy, PlacementType::CharacterSmall), 1) << event;
+    }
 }
 
 TEST_F(EventRules, ABadRemoteDefinitionIsSkippedAndTheOthersRun) {

@@ -1,12 +1,16 @@
+#include "app/Collection/Info/SnorbelViewButton.h"
 #include "app/Navigation/NavigationCommands.h"
 #include "common/Cloud/CloudServiceHandler.h"
 #include "common/Posts/PlacementData.h"
+#include "common/Progression/InGameStats.h"
 #include "common/RemoteConfig/RemoteConfiguration.h"
 #include "engine/Assets/Assets.h"
 #include "engine/Store/DeviceStore.h"
 #include "engine/Time/Clock.h"
+#include "engine/UI/Widgets/Button.h"
 #include "player/Consent/DataCollectionManager.h"
 #include "player/Inventory/InventoryService.h"
+#include "player/Inventory/ResourceService.h"
 #include "player/Missions/DailyMissionCommands.h"
 #include "player/Missions/DailyMissionsService.h"
 #include "player/Save/PKXProgressionHandler.h"
@@ -44,6 +48,15 @@ protected:
         PlacementData post;
         for (const auto& [id, size] : characters) post.Add(PlacedCharacter(id, 0, {}, {}, 0, size, false));
         Container::App().Share<DailyMissionPostOnFeedCommand>()->Execute(post);
+    }
+    static void Find(const char* name, PlacementType size) {
+        auto& figure = *Instantiate(*Assets::Template<SnorbelViewButton>("Feed/FigureButton"));
+        figure.Setup({.Character = Service<ResourceService>().GetCharacter(name), .PlacementType = size});
+        figure.GetComponent<Button>()->click();
+    }
+    static void FinishLevel(std::initializer_list<std::pair<const char*, int>> stats) {
+        for (const auto& [key, count] : stats) InGameStats::Instance()->StatsCache().Set(key, count);
+        Missions().CountLastLevel();
     }
 };
 
@@ -228,6 +241,16 @@ TEST_F(DailyMissionsTest, WhatThePlayerDoesIsCounted) {
                  {{DailyMissionPowerupType::Disco, 1}, {DailyMissionPowerupType::Hammer, 2}});
          },
          2},
+        {R"("Match3UseSpecificPowerups", "stepCount": 9, "powerupType": "Hammer")",
+         [] { FinishLevel({{"NUM_POWERUP1", 2}, {"NUM_POWERUP2", 1}}); }, 2},
+        {R"("PowerUpsCreated", "stepCount": 9, "PieceTypes": ["BOMB", "DISCO"])",
+         [] { FinishLevel({{"POWERUP_CREATED_BOMB", 2}, {"POWERUP_CREATED_HELICOPTER", 4}}); }, 2},
+        {R"("Magnet", "stepCount": 9)", [] { Player().MagnetizeSnorb("Dandle", CharacterSource::AreaClaw); },
+         1},
+        {R"("FindSpecificSnorbels", "stepCount": 9, "snorbName": "sipsy")",
+         [] { Find("Pim", Small), Find("Sipsy", Medium); }, 1},
+        {R"("FindSpecificSizeSnorbels", "stepCount": 9, "snorbSize": "CharacterMedium")",
+         [] { Find("Pim", Small), Find("Sipsy", Medium); }, 1},
         {R"("ShareTask2", "stepCount": 9, "targetCount": 2)",
          [] { Post({{"Pim", Small}}), Post({{"Pim", Small}, {"Sipsy", Small}}); }, 1},
         {R"("ShareSpecificSnorbels", "stepCount": 9, "targetCount": 2, "snorbName": "sipsy", "snorbSize": "CharacterSmall")",

@@ -402,6 +402,16 @@ TEST_F(SeasonsTest, TheStepsOfAClaw) {
     EXPECT_EQ(Claw().GetPriceForPullAmount(500), 30);
 }
 
+TEST_F(SeasonsTest, OnlyWhoHasThePrizeOfThePassOrTheRanksCanPullItAgain) {
+    AddTokens(20);
+    FixedChance::Use(false); // pulls the last of those that may come
+    for (const char* name : {"Mothilda", "Posytail"}) {
+        Give(name);
+        PullOnce(Claw());
+        EXPECT_EQ(Service<NextSeasonPullService>().Name(), name);
+    }
+}
+
 TEST_F(SeasonsTest, TheMagnetCatchesOnItsFourthPullAtTheLatest) {
     AddTokens(1000);
     Inventory().AddLastChanceCurrency(1);
