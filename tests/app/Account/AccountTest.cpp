@@ -53,13 +53,11 @@ TEST_F(Account, EachSwitchTurnsWhatItNamesAndNothingElse) {
                                            {"Hints", PKXProgressionHandler::Instance()->GetHintsEnabled()},
                                            {"Reminders", LocalNotificationService::NotificationsEnabled()}};
     };
-    game.Tap("TopBar/Settings");
     for (const auto& [name, unused] : states()) {
         for (int time = 0; time < 2; time++) {
             auto expected = states();
             expected[name] = !expected[name];
-            game.Tap(name + "/Switch");
-            game.Steps(30);
+            Play("tap TopBar/Settings\ntap " + name + "/Switch\nsteps 30\ntap SettingsDialog/Close");
             EXPECT_EQ(states(), expected) << name;
         }
     }

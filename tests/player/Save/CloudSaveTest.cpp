@@ -58,6 +58,8 @@ TEST_F(CloudSaveTest, ANewDeviceGetsEverythingBackAndSendsNothingMeanwhile) {
     EXPECT_TRUE(Inventory().IsSeasonPassVipActive());
     EXPECT_TRUE(Inventory().OwnedBackgrounds().contains("LilyPond"));
     EXPECT_FALSE(Player().HasInfiniteTimeExpired("INFINITE_BOOST_END_TIME1"));
+    EXPECT_EQ(Player().GetProfileStatData().AvatarName, "Sipsy");
+    EXPECT_TRUE(Player().GetInterstitialDisabledBecauseIAP());
     EXPECT_TRUE(Service<FavoriteService>().IsCharacterFavorited("pim"));
     const std::vector<StorageObjectInfo> again = Player().GetStorageObjectInfos(true, false);
     ASSERT_EQ(again.size(), 8u);

@@ -49,11 +49,12 @@ TEST_F(PKXProgressionHandlerTest, TheCapTakesOnlyWhatIsAboveIt) {
 TEST_F(PKXProgressionHandlerTest, WhoHasWonTheLastLevelHasAStarForEachWhenAnUpdateAddsMore) {
     WinLevels(13);
     std::set<int> drawn;
-    for (int level = 0; level < 9; level++) {
-        drawn.insert(Player().GetRandomLevel());
+    for (const bool first : {true, false}) {
+        FixedChance::Use(first);
         PlayLevel();
+        drawn.insert(Player().GetRandomLevel());
     }
-    EXPECT_GT(drawn.size(), 2u);
+    EXPECT_EQ(drawn.size(), 2u) << "the same one comes again";
     ASSERT_EQ(Player().GetNumStars(), 12);
     for (int start = 0; start < 2; start++) {
         Restart([] { Assets::AddFile("tables/GameLevelsConfigDataAsset.json", R"({ "_maxLevel": 20 })"); });
