@@ -111,7 +111,7 @@ void CheckName(const std::string& username) {
 
 // "SunnyOtter482": what a player is called until he chooses a name.
 std::string FreeName(Database& db, const std::string& id) {
-    constexpr const char* Moods[] = {"Sunny", "Merry", "Lucky", "Cozy", "Brave", "Jolly", "Nimble", "Dozy"};
+    constexpr const char* Moods[] = {"Sunny", "Merry", "Lucky", "Cozy", "Brave", "Jolly", "Nimble", "Sleepy"};
     constexpr const char* Animals[] = {"Otter",  "Robin", "Badger", "Panda",
                                        "Puffin", "Koala", "Gecko",  "Llama"};
     for (RandomSource random(Realm::SeedOf(id));;) {

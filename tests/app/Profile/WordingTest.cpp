@@ -17,6 +17,8 @@ TEST_F(Wording, TheFiltersStopBadNamesAndLetHarmlessOnesThrough) {
                  {"Cassandra", false, false},
                  {"Essex Peacock", false, false},
                  {"Grape88", false, false},
+                 {"DJ Izzy", false, false},
+                 {"Craghead", false, false},
                  {"SHIT", true, true},
                  {"s h i t", true, true},
                  {"big ass", true, true},
