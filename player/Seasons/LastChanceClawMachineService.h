@@ -12,8 +12,8 @@ using LastChanceClawMachineState = PrizeClawState;
 using LastChanceStateChangeArgs = PrizeClawStateChangeArgs;
 using LastChanceClawMachineStateExtensions = PrizeClawStateExtensions;
 
-// The claw that knows no season. A pull costs one ticket. The Snorbel for those who registered early lies in it only
-// once the player owns it.
+// The claw that knows no season. A pull costs one ticket. The welcome gift's Snorbel lies in it only once the player
+// owns it.
 class LastChanceClawMachineService : public PrizeClawMachine {
 public:
     LastChanceClawMachineService(InventoryService& inventory, NextLastChancePullService& nextPull,

@@ -82,7 +82,7 @@ private:
     BackgroundDataService* _backgroundDataService = nullptr;
 };
 
-// The Snorbel for those who registered early stands in it only once the player owns it.
+// The welcome gift's Snorbel stands in it only once the player owns it.
 class LastChanceCollection : public Component {
     DESCRIBED(LastChanceCollection, Component)
 protected:
