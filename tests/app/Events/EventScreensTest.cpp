@@ -95,7 +95,8 @@ TEST_F(EventScreens, TheLastWinFillsTheSuperDiscoRingAndIsCelebrated) {
         }
         return game.Sees("SuperDiscoActive");
     });
-    Play("menu\nexpect SuperDiscoIcon/Plate Active*\ntap Play");
+    Play("menu\nexpect SuperDiscoIcon/Plate Active*\ntap Play\nlose\ntap TryAgain/TryAgain\n"
+         "win\ntap LevelComplete/Continue\nmenu\nexpect SuperDiscoIcon/Plate 1/10");
 }
 
 TEST_F(EventScreens, TheSuperDiscoBallIsNotCelebratedOverWhatThePlayerHasOpened) {

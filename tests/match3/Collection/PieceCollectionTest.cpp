@@ -23,6 +23,12 @@ protected:
         PieceCollectionManager::Instance()->NofityMatch({type, PieceType::NONE}, tile,
                                                         tile.Owner().Position());
     }
+    // As a disco ball does that was swapped with a bomb.
+    static void TurnIntoABomb(PieceType type) {
+        Piece& piece = *Board::Instance()->GetTile(4, 4)->GetPiece();
+        piece.SetPieceType(type);
+        piece.OnDiscoHold(PieceType::BOMB, nullptr);
+    }
     static int InTheAir() { return int(FlyToUIParent::Instance()->GetFlyers().size()); }
 };
 
@@ -40,6 +46,9 @@ TEST_F(PieceCollectionTest, WhatAGoalWantsCountsWhenItLands) {
     }
     EXPECT_EQ(Counted(GoalType::GEMS_RED), 1);
     EXPECT_LT(steps, 60) << "a flight takes half a second";
+    TurnIntoABomb(PieceType::RED);
+    World::Steps(60);
+    EXPECT_EQ(Counted(GoalType::GEMS_RED), 2);
 }
 
 TEST_F(PieceCollectionTest, WithoutADisplayItCountsAtOnce) {
@@ -63,7 +72,7 @@ TEST_F(PieceCollectionTest, AFlightWhoseDisplayGoesStillCounts) {
 
 TEST_F(PieceCollectionTest, EventsHearOfWhatTheyCollect) {
     Start(R"({ "_goalType": 3, "_threshold": 9 })");
-    TestEvents::InLevel({TestEvents::Collection("RedGems", {10})});
+    TestEvents::InLevel({TestEvents::Collection("RedGems", {10}), TestEvents::Collection("BombsMade", {10})});
     for (const PieceType piece :
          {PieceType::RED, PieceType::COIN, PieceType::SUPER_DISCO, PieceType::POTTEDPLANT, PieceType::BLUE})
         Match(piece);
@@ -72,6 +81,10 @@ TEST_F(PieceCollectionTest, EventsHearOfWhatTheyCollect) {
     EXPECT_EQ(World::FindAll<EventDingDong>().size(), 1u);
     World::Steps(120);
     EXPECT_EQ(World::Find<EventDingDong>(), nullptr);
+    TurnIntoABomb(PieceType::RED); // missions count both, too
+    EXPECT_EQ(Stats().Get<int>("RedGems"), 2);
+    for (const char* figure : {"BombsMade", "PIECE_MATCHED_RED", "POWERUP_CREATED_BOMB"})
+        EXPECT_EQ(Stats().Get<int>(figure), 1) << figure;
 }
 
 TEST_F(PieceCollectionTest, EventsHearOfNewPowerupsAndOfCombos) {

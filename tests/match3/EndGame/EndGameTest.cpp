@@ -165,6 +165,7 @@ TEST_F(EndGameTest, BombsAndRocketsTakeTurnsUnlessAnEventWantsOthers) {
         planned++;
     }
     EXPECT_EQ(planned, 7);
+    EXPECT_EQ(Stat("HelicoptersMade"), 7);
 }
 
 TEST_F(EndGameTest, ALostLevelCanBeTriedAgainForALife) {

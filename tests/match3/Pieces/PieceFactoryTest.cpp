@@ -20,20 +20,20 @@ TEST_F(PieceFactoryTest, FillsWithoutMatchesButWithAMove) {
 
 TEST_F(PieceFactoryTest, SpawnsWhatGoalsNeedUpToTheirLimits) {
     Load(Map(5, "....."), R"(, "Goals": [{ "_goalType": 17, "_threshold": 6 }], "ObstaclePieceSpawnRate": 1,
-         "ObstaclePieceBoardLimits": [{ "PieceType": "VASE", "BoardLimit": 4 }])");
-    std::string spawned;
-    for (int i = 0; i < 6; i++)
-        spawned += std::string(
-            PieceFactory::Instance()->CreatePendingPiece(0, -1)->GetPieceType() == PieceType::VASE ? "v"
-                                                                                                   : ".");
-    EXPECT_EQ(spawned, "vvvv..");
+         "ObstaclePieceMaxPercentage": 0.17, "ObstaclePieceBoardLimits": [{ "PieceType": "VASE", "BoardLimit": 4 }])");
+    const auto spawn = [](int count) {
+        std::string spawned;
+        for (int i = 0; i < count; i++) {
+            const Piece* piece = PieceFactory::Instance()->CreatePendingPiece(0, -1);
+            spawned += piece->GetPieceType() == PieceType::VASE ? 'v' : '.';
+        }
+        return spawned;
+    };
+    EXPECT_EQ(spawn(6), "vvvv..");
     ObstaclePieceGoalTracker::Instance()->IncrementNumActive(PieceType::VASE, -4); // they were collected
-    spawned.clear();
-    for (int i = 0; i < 4; i++)
-        spawned += std::string(
-            PieceFactory::Instance()->CreatePendingPiece(0, -1)->GetPieceType() == PieceType::VASE ? "v"
-                                                                                                   : ".");
-    EXPECT_EQ(spawned, "vv.."); // the goal has its six
+    EXPECT_EQ(spawn(4), "vv..") << "the goal has its six";
+    mode->ReloadGame();
+    EXPECT_EQ(spawn(6), "vvvv..") << "another try begins with an empty board";
 }
 
 // Neither a script of big ducks nor a level of nothing but goal pieces leaves the spawner without an answer.

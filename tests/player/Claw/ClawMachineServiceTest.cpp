@@ -7,6 +7,7 @@
 #include "player/Claw/PluskModeService.h"
 #include "player/Claw/PrizeService.h"
 #include "player/Claw/ProgressService.h"
+#include "player/Collection/CollectionScoreService.h"
 #include "player/Missions/DailyCoinsService.h"
 #include "tests/player/Save/PlayerFixture.h"
 
@@ -93,6 +94,7 @@ TEST_F(ClawMachineServiceTest, APullTakesItsStepsInOrderAndOnlyOnce) {
     }
     EXPECT_EQ(steps, "StarAnimations PendingPull ClawMovingDown PrizePicked PendingPrize StarAnimations ");
     EXPECT_EQ(Inventory().AllCharactersNames(), std::vector{promised});
+    EXPECT_EQ(Service<CollectionScoreService>().CollectionScore(), 10);
     EXPECT_EQ(Service<ProgressService>().UnusedStars(), 3);
     ClawMachineService::OnStateChanged().Remove(listener);
 }
