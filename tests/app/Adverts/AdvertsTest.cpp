@@ -328,17 +328,23 @@ TEST_F(AdvertsTest, AnEventsBoostIsSetOnceForEachAdvert) {
 
 // The game is closed over the level's result, where the film says that the reward is ready.
 TEST_F(AdvertsTest, AFilmThatIsOverDoublesTheLevelThatAClosingGameCounts) {
-    const auto event = [] { return EventHelper::GetCollectionEventOrganizer(EventHelper::CurrentEventId()); };
+    const auto lastLevel = [] {
+        return EventHelper::GetCollectionEventOrganizer(EventHelper::CurrentEventId())
+            ->CountWithModifier(EventManager::Instance()->GetLastLevelEventProgress().value());
+    };
     const auto collected = [] { return CollectionEventHelper::StepProgress(EventHelper::CurrentEventId()); };
     Play("player 60\nmenu\ncollect 20\nmenu");
     for (int level = 0; level < 4; level++) PKXProgressionHandler::OnLevelCleared()();
     const int before = collected();
     Play("tap Play\nwin\ntap LevelComplete/Watch\nwait HouseFilm/Close");
-    const int won =
-        event()->CalcLastGameProgressForGoal(EventManager::Instance()->GetLastLevelEventProgress().value());
+    const int won = lastLevel();
     EXPECT_GT(won, 0);
     Play("restart\nmenu");
     EXPECT_EQ(collected(), before + 2 * won);
+    Play("tap Play\nwin\nwait LevelComplete/Continue");
+    const int next = lastLevel();
+    Play("tap LevelComplete/Continue\nmenu");
+    EXPECT_EQ(collected(), before + 2 * won + next);
 }
 
 namespace {

@@ -1,10 +1,12 @@
 #include "app/Claw/BonusLevelService.h"
+#include "common/Posts/PlacementData.h"
 #include "engine/Core/Random.h"
 #include "engine/Scene/World.h"
 #include "player/Claw/ClawMachineService.h"
 #include "player/Claw/NextPullServices.h"
 #include "player/Claw/PluskModeService.h"
 #include "player/Inventory/InventoryService.h"
+#include "player/Missions/DailyCoinsService.h"
 #include "player/Save/PKXProgressionHandler.h"
 #include "tests/app/GameFixture.h"
 
@@ -125,6 +127,7 @@ TEST_F(ClawScreen, TheTenthBlueStarPaysForAPullAndPlayComesBack) {
 TEST_F(ClawScreen, AMagnetMissesUntilItCatchesAndEachPrizeIsShownOnce) {
     Play("player 8\nstars 9\nclaw\npull\nmeet Dandle\ntap SnorbelInfo/Magnet\n"
          "wait Claw/MagnetPanel\ntap SnorbelInfo/Close\nsteps 30\nkey Back\ntap Tabs/Home");
+    Service<DailyCoinsService>().TryCompleteShareTask({.Characters = {{}}}); // opens the magnet's goal
     int misses = 0;
     for (bool isCaught = false; !isCaught; misses += !isCaught) {
         ASSERT_LT(misses, Player().MaxMagnetPulls());
@@ -143,6 +146,7 @@ TEST_F(ClawScreen, AMagnetMissesUntilItCatchesAndEachPrizeIsShownOnce) {
     EXPECT_GT(misses, 0);
     EXPECT_EQ(Inventory().LatestPrizeName(), "Dandle");
     EXPECT_EQ(Inventory().AreaPrizes(), misses + 2);
+    EXPECT_EQ(Service<DailyCoinsService>().CompletedGoals(), 2);
 }
 
 // Hunted is what comes anyway, so that the magnet catches.

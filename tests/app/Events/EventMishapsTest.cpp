@@ -287,8 +287,10 @@ TEST_F(EventMishaps, AKillAtAnyMomentOfThePayoutNeitherLosesNorDoublesIt) {
     Play("menu\nwait RankBar\nmenu");
     EXPECT_EQ(Coins(), before + StepCoins);
 
-    Play("restart 82h\ntap EventResults/Claim\nsteps 2\nkill\nmenu\ngone RankBar\nkill\nmenu\ngone "
-         "EventResults\ntap Play");
+    Server(R"("delayMs": 1500)"); // too slow to hear of the claim before the kill
+    Play("restart 82h\ntap EventResults/Claim\nsteps 2\nkill\nmenu\ngone RankBar\nkill");
+    game.Until("the event has ended", [] { return !DeviceStore::Has(Id); });
+    Play("menu\ngone EventResults\ntap Play");
     EXPECT_EQ(Coins(), before + StepCoins + FirstPrizeCoins);
 }
 

@@ -2,6 +2,7 @@
 #include "common/LevelMenu/InGameSettingsMenuController.h"
 #include "common/LevelMenu/QuitPanelController.h"
 #include "common/Progression/InGameStats.h"
+#include "common/Sound/SoundManager.h"
 #include "engine/UI/Text.h"
 #include "engine/UI/Widgets/Button.h"
 #include "match3/Input/HandlePlayerClicks.h"
@@ -31,6 +32,9 @@ TEST_F(SettingsMenuTest, ItOpensOverTheGearAndClosesAgain) {
     const SceneObject* music = World::FindObject(std::string(Content) + "/Buttons/Music");
     EXPECT_NEAR(music->Position().x, gear.Position().x, 0.01f);
     EXPECT_GT(music->Position().y, gear.Position().y + 1);
+    TapOn(std::string(Content) + "/Buttons/Music");
+    EXPECT_FALSE(SoundManager::Instance()->IsMusicOn());
+    EXPECT_TRUE(SoundManager::Instance()->IsSoundEffectsOn());
 
     Menu().OnCloseSettings();
     Menu().OnCloseSettings();
