@@ -182,7 +182,8 @@ struct Merger {
                        &theirs = there[group.front()];
             if (mine == theirs && old.IsNumber() && old != mine) {
                 // Both have moved on to the same one, and began at nothing there.
-                for (const std::string& name : group) known.Set(name, 0);
+                for (const std::string& name : group)
+                    known.Set(name, here[name].IsObject() ? Json::Object() : Json(0));
                 known.Set(group.front(), mine);
             }
             if (mine == theirs) continue;

@@ -7,6 +7,7 @@
 #include "common/Progression/InGameStats.h"
 #include "common/Progression/PaidMoves.h"
 #include "common/Progression/ProgressionHandler.h"
+#include "common/Time/Waits.h"
 #include "common/Values/Kept.h"
 #include "common/Values/Sums.h"
 #include "engine/Time/Clock.h"
@@ -133,8 +134,10 @@ std::string ProgressionHandler::PowerupNumberToItemID(int powerupNum) {
 // ---- things that are free for a while
 
 DateTime ProgressionHandler::GetInfiniteEndTime(Text itemKey) const {
-    static constexpr TimeSpan Longest{7, 0, 0, 0}; // a clock that was years ahead makes nothing free for good
-    return std::min(Kept<DateTime>(itemKey).Get(), Clock::UtcNow() + Longest);
+    static constexpr TimeSpan Longest{31, 0, 0,
+                                      0}; // a clock that was years ahead makes nothing free for good
+    const DateTime end = Kept<DateTime>(itemKey).Get();
+    return Waits::IsAhead(end, Clock::UtcNow() + Longest) ? DateTime::MinValue() : end;
 }
 
 bool ProgressionHandler::HasInfiniteTimeExpired(Text itemKey) const {

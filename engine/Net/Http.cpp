@@ -37,7 +37,6 @@ HttpFailure FailureOf(CURLcode code) {
     case CURLE_COULDNT_RESOLVE_HOST:
     case CURLE_COULDNT_CONNECT:
         return HttpFailure::NoConnection;
-    case CURLE_SSL_CONNECT_ERROR:
     case CURLE_PEER_FAILED_VERIFICATION:
         return HttpFailure::Untrusted;
     case CURLE_OPERATION_TIMEDOUT:
@@ -98,7 +97,9 @@ void Transfer::End(CURL* handle, CURLcode code) {
              (header = curl_easy_nextheader(handle, CURLH_HEADER, -1, header));)
             response.headers.emplace_back(header->name, header->value);
     } else {
-        response = {.failure = FailureOf(code)};
+        long proxyStatus = 0;
+        curl_easy_getinfo(handle, CURLINFO_HTTP_CONNECTCODE, &proxyStatus);
+        response = {.failure = proxyStatus >= 400 ? HttpFailure::NoConnection : FailureOf(code)};
     }
     isDone = true;
 }

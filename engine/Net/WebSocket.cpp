@@ -54,6 +54,8 @@ public:
         curl_easy_setopt(_handle, CURLOPT_CONNECT_ONLY, 1L);
         curl_easy_setopt(_handle, CURLOPT_NOSIGNAL, 1L);
         curl_easy_setopt(_handle, CURLOPT_QUICK_EXIT, 1L); // whoever lets go of it waits for no name server
+        curl_easy_setopt(_handle, CURLOPT_TCP_KEEPALIVE, 1L); // else a line that has died stays open
+        curl_easy_setopt(_handle, CURLOPT_TCP_KEEPINTVL, 10L);
         curl_easy_setopt(_handle, CURLOPT_HTTP_VERSION, long(CURL_HTTP_VERSION_1_1));
         curl_easy_setopt(_handle, CURLOPT_HTTPPROXYTUNNEL, 1L);
         if (origin.starts_with("http://127.0.0.1:")) curl_easy_setopt(_handle, CURLOPT_NOPROXY, "*");

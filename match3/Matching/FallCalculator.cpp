@@ -137,7 +137,7 @@ bool FallCalculator::CanBeReached(Vector2Int p, bool fallThroughEmpty, bool chec
     const Tile* tile = Board::Instance()->GetTile(p);
     if (tile == nullptr) return false;
     if (tile->IsMissingTile()) return fallThroughEmpty && Search(p + Up, true, false, true);
-    if (tile->ObstacleBlocksFalling()) return false;
+    if (!tile->CanHoldPiece()) return false;
     if (const Piece* piece = tile->GetPiece()) {
         if (checkingDiagonal && !piece->FallDiagonally()) return false;
         if (piece->Width() > 1 || piece->Height() > 1) {

@@ -40,7 +40,7 @@ void Rocket::RunCollisionCheck() {
 }
 
 void Rocket::AddMatchingBlockedTile(const Tile& tile) {
-    _matchingBlockedTiles.insert(tile.Id());
+    if (const Piece* piece = tile.GetPiece()) PiecesHit.insert(piece->Id());
 }
 
 void Rocket::HitTile(Tile& tile) {
@@ -64,7 +64,6 @@ void Rocket::HitTile(Tile& tile) {
 void Rocket::HitPiece(Piece& piece) {
     const Tile* tile = piece.GetTile();
     if (tile == nullptr || PiecesHit.contains(piece.Id())) return;
-    if (_matchingBlockedTiles.contains(tile->Id()) && !_destroyAll) return;
     const std::vector<Tile*> tiles = piece.GetAllTiles();
     if (_flight.hitTiles != nullptr && tiles.size() > 1 &&
         std::none_of(tiles.begin(), tiles.end(), [this](const Tile* covered) {

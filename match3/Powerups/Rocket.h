@@ -28,7 +28,7 @@ public:
     void Init(Object& owner, Directions travelDirection, const Flight& flight);
     void StartTrackingPosition();
     void RunCollisionCheck();
-    // The piece there is not to be hit.
+    // The piece that lies there now is not to be hit.
     void AddMatchingBlockedTile(const Tile& tile);
 
     HitterInfo* GetHitterInfo() const override { return _flight.combo.get(); }
@@ -46,7 +46,6 @@ private:
     Ref<Object> _hitSource;
     Flight _flight;
     Directions _travelDirection = Directions::NONE;
-    HitSet _matchingBlockedTiles;
     Vector2 _previousPosition;
 };
 

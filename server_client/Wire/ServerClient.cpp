@@ -58,13 +58,13 @@ Json ObjectOrNull(const std::string& text) {
 std::string FaultOf(const std::string& path, const HttpResponse& response) {
     if (response.failure == HttpFailure::BadRequest) return "scheme, host and port make no address";
     if (response.failure == HttpFailure::NoConnection && Device::IsInternetReachable())
-        return "nobody answers at this host and port";
-    if (response.failure == HttpFailure::Untrusted)
-        return "its certificate is refused, or it does not speak https";
+        return "nobody answers at this host and port, or a proxy refuses them";
+    if (response.failure == HttpFailure::Untrusted) return "its certificate is refused";
     const Json body = ObjectOrNull(response.body);
-    if (response.failure == HttpFailure::Broken ||
-        (response.status != 0 && body.IsNull() && !IsWorthAnotherTry(response)))
-        return "it gives no answer that can be read; this may be another service's port, or want https";
+    if (response.status != 0 && body.IsNull() && IsWorthAnotherTry(response))
+        return "the proxy before it does not reach it";
+    if (response.failure == HttpFailure::Broken || (response.status != 0 && body.IsNull()))
+        return "it gives no answer that can be read; this may be another service's port, or the wrong scheme";
     const std::string reason = body["message"].IsText() ? body["message"].AsText() : "";
     return reason == "Server key invalid"                ? "it refuses the serverKey"
            : reason == "HTTP key invalid"                ? "it refuses the httpKey"

@@ -153,11 +153,12 @@ TEST_F(ClientOnTheWire, EachFaultOfTheServerIsToldOnce) {
         HttpResponse answer;
         std::string line;
     } cases[] = {
-        {closedPort, {}, "nobody answers at this host and port"},
+        {closedPort, {}, "nobody answers at this host and port, or a proxy refuses them"},
         {99999, {}, "scheme, host and port make no address"},
         {openPort,
          {400, "Client sent an HTTP request to an HTTPS server."},
-         "it gives no answer that can be read; this may be another service's port, or want https"},
+         "it gives no answer that can be read; this may be another service's port, or the wrong scheme"},
+        {openPort, {502, "<h1>Bad Gateway</h1>"}, "the proxy before it does not reach it"},
         {openPort, {401, R"({"code":16,"message":"Server key invalid"})"}, "it refuses the serverKey"},
         {openPort, {401, R"({"code":16,"message":"HTTP key invalid"})"}, "it refuses the httpKey"},
         {openPort, {404, R"({"code":5,"message":"RPC function not found"})"}, "it lacks the call f"},

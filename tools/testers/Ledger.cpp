@@ -397,7 +397,7 @@ void Ledger::CheckWaits() {
     for (const auto& event : EventManager::Instance()->RunningEventOrganizers())
         check(event->EventID(), event->GetRemainingTime(), event->EndTime() - event->StartTime());
     for (const std::string& key : FreeThings)
-        check(key, player.GetInfiniteEndTime(key) - now, day * 7); // no player gathers so much
+        check(key, player.GetInfiniteEndTime(key) - now, day * 31); // no player gathers so much
 }
 
 DateTime Ledger::AnyEnd(RandomSource& chance) const {

@@ -122,9 +122,11 @@ TEST_F(Lives, InfiniteOnesMakeLevelsFree) {
     EXPECT_EQ(store->GetInfiniteEndTime(StatDescriptions::INFINITE_LIVES_END_TIME),
               Noon + TimeSpan::FromMinutes(120));
     EXPECT_EQ(analytics.last.balance, 80);
-    SetMinutes(-60 * 24 * 400); // the clock was ahead
+    SetMinutes(-60 * 24 * 30); // as if they had many
     EXPECT_EQ(store->GetInfiniteEndTime(StatDescriptions::INFINITE_LIVES_END_TIME),
-              Clock::UtcNow().AddDays(7));
+              Noon + TimeSpan::FromMinutes(120));
+    SetMinutes(-60 * 24 * 31); // the clock was ahead
+    EXPECT_TRUE(store->HasInfiniteTimeExpired(StatDescriptions::INFINITE_LIVES_END_TIME));
     SetMinutes(40);
 
     store->PrepareToEnterLevel("Match3", "level");

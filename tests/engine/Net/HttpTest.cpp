@@ -59,6 +59,8 @@ TEST(Http, AnswersWhateverGoesWrong) {
     RecordingServer server;
     const std::string url = server.listener.Address();
     const std::string closed = RecordingServer().listener.Address();
+    setenv("https_proxy", url.c_str(), 1);
+    setenv("no_proxy", "", 1);
     const struct {
         const char* what;
         HttpRequest request;
@@ -68,6 +70,8 @@ TEST(Http, AnswersWhateverGoesWrong) {
         {"nobody listens", {.url = closed}, {}, HttpFailure::NoConnection},
         {"hangs up", {.url = url}, {}, HttpFailure::Broken},
         {"cut off", {.url = url}, {200, "half", {{"Content-Length", "8"}}}, HttpFailure::Broken},
+        {"a proxy refuses", {.url = "https://far.test"}, {403}, HttpFailure::NoConnection},
+        {"no handshake", {.url = "https://far.test"}, {200}, HttpFailure::Broken},
         {"huge", {.url = url, .longestAnswer = 100}, {200, std::string(101, 'x')}, HttpFailure::TooLong},
         {"a file", {.url = "file:///etc/hostname"}, {}, HttpFailure::BadRequest},
         {"a header in a header",
@@ -81,6 +85,8 @@ TEST(Http, AnswersWhateverGoesWrong) {
         EXPECT_EQ(response.failure, test.failure) << test.what;
         EXPECT_FALSE(response.IsSuccess()) << test.what;
     }
+    unsetenv("https_proxy");
+    setenv("no_proxy", "*", 1);
 }
 
 TEST(Http, AServerThatHangsHoldsUpNobody) {

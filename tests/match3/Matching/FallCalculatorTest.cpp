@@ -54,6 +54,12 @@ TEST_F(FallCalculatorTest, WhatDoesNotSlideStays) {
     EXPECT_TRUE(Board::Instance()->IsBoardAtRest()) << Restless();
 }
 
+TEST_F(FallCalculatorTest, NothingIsAwaitedThroughASpawner) {
+    Load({"BRG", "X_Y", "_XP"}, R"(, "OnBoardPieceSpawners": [{ "PositionX": 1, "PositionY": 1 }])");
+    Settle();
+    EXPECT_EQ(Show(), (Map{"BRG", "X_Y", "_XP"}));
+}
+
 TEST_F(FallCalculatorTest, AClosedBoardIsSearchedQuickly) {
     Map map(9, "_________");
     map.front() = "XXXXXXXXX";

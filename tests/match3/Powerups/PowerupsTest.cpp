@@ -132,6 +132,13 @@ TEST_F(PowerupsTest, APowerupOverAVerticalRocketFiresToo) {
     EXPECT_GT(CountHits(), 7 + 10) << "not just the column";
 }
 
+TEST_F(PowerupsTest, ARocketThatIsDroppedClearsItsWholeColumn) {
+    LoadQuiet(mixed);
+    PowerupsFactory::Instance()->CreateVerticalRocket({3, 3}, nullptr, true);
+    Finish();
+    EXPECT_EQ(Hits(), Map(7, "...x..."));
+}
+
 // ---- hits
 
 TEST_F(PowerupsTest, AnObstacleCountsOneHitForEachSource) {
