@@ -134,8 +134,8 @@ std::string ProgressionHandler::PowerupNumberToItemID(int powerupNum) {
 // ---- things that are free for a while
 
 DateTime ProgressionHandler::GetInfiniteEndTime(Text itemKey) const {
-    static constexpr TimeSpan Longest{31, 0, 0,
-                                      0}; // a clock that was years ahead makes nothing free for good
+    // A clock that was years ahead makes nothing free for good.
+    static constexpr TimeSpan Longest{31, 0, 0, 0};
     const DateTime end = Kept<DateTime>(itemKey).Get();
     return Waits::IsAhead(end, Clock::UtcNow() + Longest) ? DateTime::MinValue() : end;
 }
