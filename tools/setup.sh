@@ -118,6 +118,8 @@ build() {
     place=$(sed -n 's/^CMAKE_HOME_DIRECTORY:INTERNAL=//p' "$folder/CMakeCache.txt" 2>/dev/null) || true
     release=$(dpkg-query -W -f '${Package} ${source:Upstream-Version} ' libc6-dev libicu-dev; "clang$(clang_version)" --version | head -n 1) || true
     made_on=$(cat "$folder/made-on" 2>/dev/null) || true
+    # The programs of other collections know only their own libraries.
+    local PATH=/usr/bin:/bin:$PATH
     if ! { [ "$place" -ef . ] && [ -f "$folder/build.ninja" ] && [ "$made_on" = "$release" ]; }; then
         anew=(--fresh)
         # Who works on the game has chosen how it is compiled.
@@ -127,7 +129,7 @@ build() {
     if [ ${#anew[@]} -gt 0 ] || [ -n "$has_installed" ]; then
         say "Preparing the build in $folder ..."
         # Players who write programs may name another compiler there.
-        env -u CC -u CXX -u CFLAGS -u CXXFLAGS -u LDFLAGS cmake "${anew[@]}" -S . -B "$folder" -G Ninja "${options[@]}" >"$log" 2>&1 || { cat "$log" >&2; fail "The build could not be prepared."; }
+        env -u CC -u CXX -u CFLAGS -u CXXFLAGS -u LDFLAGS cmake "${anew[@]}" -S . -B "$folder" -G Ninja "${options[@]}" >"$log" 2>&1 || fail_build "$folder" "$(cat "$log"; echo "The build could not be prepared.")"
     fi
     rm -f "$log"
     [ "$made_on" = "$release" ] || echo "$release" >"$folder/made-on" || true # the disk may be full
@@ -140,5 +142,5 @@ build() {
             said=1
             say "$line"
         done
-    } || fail "The build failed; the lines above say where."
+    } || fail_build "$folder" "The build failed; the lines above say where."
 } 9<.
