@@ -8,6 +8,12 @@ packages=(clang-19 cmake ninja-build mold ccache pkg-config libc6-dev
 test_packages=(libgtest-dev)
 sanitizer_packages=(libclang-rt-19-dev llvm-19)
 
+is_installed() { dpkg-query -W -f '${db:Status-Status}\n' "$1" 2>/dev/null | grep -x installed >/dev/null; }
+
+# Of those that exclude each other, the player keeps what he has.
+! is_installed libcurl4-gnutls-dev || packages=("${packages[@]/libcurl4-openssl-dev/libcurl4-gnutls-dev}")
+! is_installed libjack-jackd2-0 || packages+=(libjack-jackd2-dev)
+
 say() { printf '%s\n' "$*" >&2; }
 
 fail() {
@@ -27,7 +33,7 @@ look_for() {
     local package
     missing=()
     for package in "${@/-19/$(clang_version)}"; do
-        [ "$(dpkg-query -W -f '${db:Status-Status}' "$package" 2>/dev/null)" = installed ] || missing+=("$package")
+        is_installed "$package" || missing+=("$package")
     done
 }
 
@@ -40,6 +46,8 @@ take_turn() {
 
 # install PACKAGE...: those that are not there yet, from Debian's or Ubuntu's packages.
 install() {
+    [ "$(id -u)" -ne 0 ] || [ "${SUDO_UID:-0}" -eq 0 ] || [ "$(stat -c %u .)" -ne "$SUDO_UID" ] ||
+        fail "Start it without sudo: it asks for the password itself."
     take_turn
     command -v dpkg-query >/dev/null && command -v apt-get >/dev/null ||
         fail "This is neither Debian nor Ubuntu. Install what these packages hold, then build with cmake and ninja: $*"
@@ -49,22 +57,38 @@ install() {
 
     local root=()
     if [ "$(id -u)" -ne 0 ]; then
-        command -v sudo >/dev/null || fail "These packages are missing, and there is no sudo to install them: ${missing[*]}"
         root=(sudo)
+        command -v sudo >/dev/null && sudo true ||
+            fail "Without sudo, root's password installs what is missing: su - -c 'apt-get update; apt-get install ${missing[*]}'"
     fi
-    say "Installing ${missing[*]} ..."
-    local log
+    say "Installing ${missing[*]} (if the system is updating itself, this waits for it) ..."
+    local log end=$((SECONDS + 900))
     log=$(mktemp)
-    # Only the update tells a fresh system what it has.
-    if ! { "${root[@]}" apt-get -qq update && look_for "$@" &&
-           "${root[@]}" env DEBIAN_FRONTEND=noninteractive apt-get -qq install --no-install-recommends -y "${missing[@]}"; } >"$log" 2>&1; then
-        tail -n 20 "$log" >&2
+    # Only the update tells a fresh system what it has. Where a source is gone, what is known already has to do. sudo keeps
+    # Ctrl+C from this script: what the player has stopped ends with 128 or more.
+    until "${root[@]}" apt-get -qq update >"$log" 2>&1; do
+        [ $? -lt 128 ] || exit 130
+        grep -q /lists/lock "$log" && [ $SECONDS -lt $end ] || break
+        sleep 1
+    done
+    look_for "$@"
+    "${root[@]}" env DEBIAN_FRONTEND=noninteractive apt-get -q -o DPkg::Lock::Timeout=900 install \
+        --no-remove --no-install-recommends -y "${missing[@]}" >>"$log" 2>&1 || {
+        [ $? -lt 128 ] || exit 130
+        cat "$log" >&2
         fail "The packages could not be installed; the lines above say why."
-    fi
+    }
     rm -f "$log"
     has_installed=1
 } 9<.
 has_installed=
+
+# fail_build FOLDER TEXT: the text, unless the reason is that another user, such as root, has built there.
+fail_build() {
+    [ -z "$(find "$1" ! -writable -print -quit 2>&1)" ] ||
+        fail "$PWD/$1 can't be written. This makes it yours: sudo chown -R $(id -un): ${PWD@Q}"
+    fail "$2"
+}
 
 # build FOLDER CMAKE_OPTION... -- TARGET...
 build() {
@@ -94,6 +118,8 @@ build() {
     place=$(sed -n 's/^CMAKE_HOME_DIRECTORY:INTERNAL=//p' "$folder/CMakeCache.txt" 2>/dev/null) || true
     release=$(dpkg-query -W -f '${Package} ${source:Upstream-Version} ' libc6-dev libicu-dev; "clang$(clang_version)" --version | head -n 1) || true
     made_on=$(cat "$folder/made-on" 2>/dev/null) || true
+    # The programs of other collections know only their own libraries.
+    local PATH=/usr/bin:/bin:$PATH
     if ! { [ "$place" -ef . ] && [ -f "$folder/build.ninja" ] && [ "$made_on" = "$release" ]; }; then
         anew=(--fresh)
         # Who works on the game has chosen how it is compiled.
@@ -103,7 +129,7 @@ build() {
     if [ ${#anew[@]} -gt 0 ] || [ -n "$has_installed" ]; then
         say "Preparing the build in $folder ..."
         # Players who write programs may name another compiler there.
-        env -u CC -u CXX -u CFLAGS -u CXXFLAGS -u LDFLAGS cmake "${anew[@]}" -S . -B "$folder" -G Ninja "${options[@]}" >"$log" 2>&1 || { cat "$log" >&2; fail "The build could not be prepared."; }
+        env -u CC -u CXX -u CFLAGS -u CXXFLAGS -u LDFLAGS cmake "${anew[@]}" -S . -B "$folder" -G Ninja "${options[@]}" >"$log" 2>&1 || fail_build "$folder" "$(cat "$log"; echo "The build could not be prepared.")"
     fi
     rm -f "$log"
     [ "$made_on" = "$release" ] || echo "$release" >"$folder/made-on" || true # the disk may be full
@@ -116,5 +142,5 @@ build() {
             said=1
             say "$line"
         done
-    } || fail "The build failed; the lines above say where."
+    } || fail_build "$folder" "The build failed; the lines above say where."
 } 9<.

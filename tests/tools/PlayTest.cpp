@@ -8,10 +8,10 @@
 
 namespace fs = std::filesystem;
 
-// Started twice at once, through a link, with another compiler named, with files that came while the clock was ahead, after
-// its folder was moved, with a newer game that an archive has brought, with one that was saved during the build, after the
-// system or its compiler was upgraded, and after a build that does not say what made it; with games that only repeat their
-// options.
+// Started twice at once, through a link, with another compiler named, with another CMake first in the PATH, with files that
+// came while the clock was ahead, after its folder was moved, with a newer game that an archive has brought, with one that
+// was saved during the build, after the system or its compiler was upgraded, and after a build that does not say what made
+// it; with games that only repeat their options.
 TEST(PlayTest, StartsOnAnyComputer) {
     std::string name = (fs::temp_directory_path() / "play-XXXXXX").string();
     const fs::path folder = mkdtemp(name.data()), game = folder / "game", moved = folder / "Spiel für zwei";
@@ -38,6 +38,7 @@ add_custom_target(checked-content ${CMAKE_COMMAND} -E touch ${CMAKE_BINARY_DIR}/
 )";
     fs::last_write_time(game / "CMakeLists.txt", fs::file_time_type::clock::now() + std::chrono::hours(2));
     setenv("CXX", "g++", 1);
+    fs::copy("/bin/false", folder / "cmake");
     const auto start = [&] {
         const std::string command =
             "PATH=" + ShellWord(folder) + ":$PATH " + ShellWord(folder / "link") + " --steps 1 2>&1";
