@@ -84,8 +84,7 @@ public:
         if (bindings != nullptr) CallBindings(FirstArgument(args...));
         if (listeners == nullptr) return;
         for (const Listener& listener : *listeners) {
-            if (listener.owner.isObject && Object::Find(listener.owner.id) == nullptr) continue;
-            listener.callback(args...);
+            if (!IsGone(listener)) listener.callback(args...);
         }
     }
 
@@ -121,8 +120,13 @@ private:
 
     ListenerId Add(Owner owner, Bytes method, Callback callback) {
         static ListenerId last = 0;
-        Own().push_back({++last, owner, method, std::move(callback)});
+        std::vector<Listener>& listeners = Own();
+        if (listeners.size() == listeners.capacity()) std::erase_if(listeners, IsGone);
+        listeners.push_back({++last, owner, method, std::move(callback)});
         return last;
+    }
+    static bool IsGone(const Listener& listener) {
+        return listener.owner.isObject && Object::Find(listener.owner.id) == nullptr;
     }
     template <class Test>
     void RemoveFirst(Test test) {

@@ -489,10 +489,15 @@ void Painter::PushMaskShape(Rect bounds, std::function<void()> shape, bool outsi
     _masks.back().outside = outside;
 }
 
-// Layers come in steps of 64 pixels, so that a mask that grows finds one that fits.
+// Layers come in few sizes: SDL keeps the memory of one texture for each that was ever drawn into.
+static int LayerLength(float needed, float whole) {
+    int length = 64;
+    while (float(length) < needed)
+        length = std::has_single_bit(unsigned(length)) ? length * 3 / 2 : length * 4 / 3;
+    return std::min(length, (int(whole) + 63) / 64 * 64);
+}
+
 std::unique_ptr<Texture> Painter::TakeLayer(int width, int height) {
-    width = (width + 63) / 64 * 64;
-    height = (height + 63) / 64 * 64;
     for (auto& layer : _freeLayers) {
         if (layer->Width() != width || layer->Height() != height) continue;
         std::unique_ptr<Texture> taken = std::move(layer);
@@ -522,7 +527,7 @@ void Painter::PushLayer(Rect rect, const Matrix& place, std::function<void()> sh
     Flush();
     mask.view = _view;
     mask.target = _renderer.Target();
-    mask.content = TakeLayer(int(bounds.width), int(bounds.height));
+    mask.content = TakeLayer(LayerLength(bounds.width, size.x), LayerLength(bounds.height, size.y));
     mask.pixels = bounds;
     mask.shape = std::move(shape);
     _renderer.SetTarget(mask.content.get());

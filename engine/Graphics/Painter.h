@@ -124,7 +124,7 @@ public:
     // --- masks
 
     // What follows shows only inside, until the matching PopMask. Masks may be nested. An upright rectangle
-    // costs nothing but a new batch; every other mask costs two textures of its size.
+    // costs nothing but a new batch; every other mask costs two textures that it fits in.
     void PushMask(Rect rect, const Matrix& place, float radius = 0);
     // What nears a side fades away over so many units.
     void PushSoftMask(Rect rect, const Matrix& place, const Border& softness, float radius = 0);

@@ -3,15 +3,18 @@
 #include "engine/Core/Log.h"
 
 #include <SDL2/SDL.h>
+#include <dlfcn.h>
 
 namespace Engine {
 
-// A laptop's display is lower than the window would like to be, and the title bar needs room too.
+// A laptop's display is lower than the window would like to be, and the title bar needs room too. On a fine display the
+// window grows, so that it is no stamp.
 static float ScaleToFitDisplay(int height) {
     constexpr int TitleBar = 60;
     SDL_Rect usable;
     if (SDL_GetDisplayUsableBounds(0, &usable) != 0) return 1;
-    return std::min(1.0f, float(std::max(usable.h - TitleBar, Window::LeastPointsHigh)) / float(height));
+    const int most = std::max(usable.h - TitleBar, Window::LeastPointsHigh);
+    return float(std::min(std::max(height, usable.h * 3 / 4), most)) / float(height);
 }
 
 // An empty driver lets SDL choose among the displays there are.
@@ -42,6 +45,8 @@ bool Window::Start(const Options& options, const char* driver, const char* rende
                 "1"); // and which click only brings the window forward
     // Fingers do not move the mouse.
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
+    // A pen is a mouse, and no finger besides.
+    SDL_SetHint("SDL_PEN_TOUCH_EVENTS", "0");
     const uint32_t flags = _display ? SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI : SDL_WINDOW_HIDDEN;
     const float scale = _display ? ScaleToFitDisplay(options.height) : 1;
     _window = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
@@ -119,6 +124,18 @@ void Window::ShowHand(bool isShown) {
 
 bool Window::IsFullScreen() const {
     return (SDL_GetWindowFlags(_window) & SDL_WINDOW_FULLSCREEN) != 0;
+}
+
+// Wayland tells a minimised window no more than that nobody sees it. SDL 2 keeps that to itself where it is a layer over
+// SDL 3, which is asked instead.
+bool Window::IsOutOfSight() const {
+    static void* const below = dlopen("libSDL3.so.0", RTLD_LAZY | RTLD_NOLOAD);
+    if (below == nullptr) return false;
+    constexpr uint64_t Occluded = 4;
+    static const auto find = reinterpret_cast<SDL_Window* (*)(uint32_t)>(dlsym(below, "SDL_GetWindowFromID"));
+    static const auto flagsOf =
+        reinterpret_cast<uint64_t (*)(SDL_Window*)>(dlsym(below, "SDL_GetWindowFlags"));
+    return (flagsOf(find(SDL_GetWindowID(_window))) & Occluded) != 0;
 }
 
 void Window::Hide() {

@@ -44,6 +44,7 @@ public:
     void ShowHand(bool isShown); // in place of the mouse's arrow
     bool IsFullScreen() const;
     void SetFullScreen(bool isFull);
+    bool IsOutOfSight() const; // as far as no event tells it
     void Minimise();
     void ComeForward(); // from the background, or from behind other windows
     void Hide();

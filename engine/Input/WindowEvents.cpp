@@ -47,6 +47,12 @@ bool IsControl(SDL_Keycode code) {
     return code == SDLK_LCTRL || code == SDLK_RCTRL;
 }
 
+int FingersOnScreen() {
+    int count = 0;
+    for (int i = 0; i < SDL_GetNumTouchDevices(); i++) count += SDL_GetNumTouchFingers(SDL_GetTouchDevice(i));
+    return count;
+}
+
 }
 
 WindowEvents::WindowEvents(Window& window) : _window(window) {
@@ -101,6 +107,11 @@ bool WindowEvents::Read() {
             break;
         }
     }
+    const bool isOutOfSight = _window.IsOutOfSight();
+    if (std::exchange(_isOutOfSight, isOutOfSight) != isOutOfSight) SetInBackground(isOutOfSight);
+    // Fingers that the desktop takes for a gesture of its own may go without an event.
+    if (FingersOnScreen() < std::ssize(_fingers) - std::count(_fingers.begin(), _fingers.end(), NoFinger))
+        LetGo();
     if (!_isInBackground) SoundOutput::ComeBack();
     if (!_isMouseDown && !_isInBackground)
         _window.ShowHand(MousePointer::PointAt(_hasMouse ? std::optional(_mouse) : std::nullopt));

@@ -42,9 +42,10 @@ private:
     std::optional<uint64_t> _focusedAt; // step
     std::vector<int64_t> _fingers;      // the system's number of each finger; none is -1
     Vector2 _mouse;
-    bool _isMouseDown = false, _hasSecondFinger = false, _isTextOn = false;
+    bool _isMouseDown = false, _hasSecondFinger = false;
+    bool _isTextOn = true;  // SDL begins as if a text were wanted
     bool _hasMouse = false; // over the window
-    bool _isInBackground = false, _isClosing = false;
+    bool _isInBackground = false, _isOutOfSight = false, _isClosing = false;
     Vector2 _secondFinger;
 };
 

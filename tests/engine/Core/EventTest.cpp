@@ -44,6 +44,13 @@ TEST(Event, AListenerWhoseOwnerIsGoneIsSkipped) {
     EXPECT_EQ(stays.heard, "112");
 }
 
+TEST(Event, ListenersThatAreGoneDoNotPileUp) {
+    Event<> event;
+    const auto held = std::make_shared<int>();
+    for (int i = 0; i < 1000; i++) event.Add(Listener(), [held] {});
+    EXPECT_LT(held.use_count(), 10);
+}
+
 TEST(Event, MayDestroyItselfWhileItCalls) {
     auto event = std::make_unique<Event<>>();
     int calls = 0;

@@ -13,6 +13,18 @@
 
 using namespace Engine;
 
+// In SDL's place: a touch screen.
+static int fingersOnScreen = 0;
+int SDL_GetNumTouchDevices() {
+    return 1;
+}
+SDL_TouchID SDL_GetTouchDevice(int) {
+    return 1;
+}
+int SDL_GetNumTouchFingers(SDL_TouchID) {
+    return fingersOnScreen;
+}
+
 namespace {
 
 // A window of half the screen's size: one pixel is two units.
@@ -46,6 +58,7 @@ protected:
         event.tfinger.x = x;
         event.tfinger.y = y;
         Push(event);
+        if (type != SDL_FINGERMOTION) fingersOnScreen += type == SDL_FINGERDOWN ? 1 : -1;
     }
     static void Press(SDL_Keycode code, uint32_t type = SDL_KEYDOWN, uint8_t repeat = 0) {
         SDL_Event event{};
@@ -99,6 +112,13 @@ TEST_F(WindowEventsTest, FingersTakeTheSmallestFreeNumber) {
     Finger(SDL_FINGERDOWN, 7002, 0.5f, 0.5f);
     Finger(SDL_FINGERMOTION, 7001, 0, 0.5f);
     EXPECT_EQ(Next(), "1 Moved 0,960 0 Began 540,960 ");
+    fingersOnScreen = 0; // the desktop has taken them
+    EXPECT_EQ(Next(), "1 Canceled -10000,-10000 0 Canceled -10000,-10000 ");
+}
+
+TEST_F(WindowEventsTest, NoTextIsWantedAtFirst) {
+    Next();
+    EXPECT_FALSE(SDL_IsTextInputActive());
 }
 
 TEST_F(WindowEventsTest, AWindowThatLosesTheFocusOrChangesItsSizeLetsEverythingGo) {
