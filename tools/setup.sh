@@ -83,10 +83,13 @@ install() {
 } 9<.
 has_installed=
 
-# fail_build FOLDER TEXT: the text, unless the reason is that another user, such as root, has built there.
+# For a folder that the player can't write, since another user, such as root, has built there.
+make_yours() { echo "This makes it yours: sudo chown -R $(id -un): ${PWD@Q}"; }
+
+# fail_build FOLDER TEXT: the text, unless the reason is that the folder can't be written.
 fail_build() {
     [ -z "$(find "$1" ! -writable -print -quit 2>&1)" ] ||
-        fail "$PWD/$1 can't be written. This makes it yours: sudo chown -R $(id -un): ${PWD@Q}"
+        fail "$PWD/$1 can't be written. $(make_yours)"
     fail "$2"
 }
 

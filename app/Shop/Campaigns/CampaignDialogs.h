@@ -35,7 +35,7 @@ private:
     std::string _termsAndConditionsUrl, _surveyUrl, _analyticsSubsource;
 };
 
-// The gift for early players.
+// The welcome gift.
 class PreRegDialogController : public BasePopupDialogController {
     DESCRIBED(PreRegDialogController, BasePopupDialogController)
 public:
