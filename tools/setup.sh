@@ -55,13 +55,13 @@ install() {
     look_for "$@"
     [ ${#missing[@]} -gt 0 ] || return 0
 
+    say "Installing ${missing[*]} (if the system is updating itself, this waits for it) ..."
     local root=()
     if [ "$(id -u)" -ne 0 ]; then
         root=(sudo)
         command -v sudo >/dev/null && sudo true ||
             fail "Without sudo, root's password installs what is missing: su - -c 'apt-get update; apt-get install ${missing[*]}'"
     fi
-    say "Installing ${missing[*]} (if the system is updating itself, this waits for it) ..."
     local log end=$((SECONDS + 900))
     log=$(mktemp)
     # Only the update tells a fresh system what it has. Where a source is gone, what is known already has to do. sudo keeps

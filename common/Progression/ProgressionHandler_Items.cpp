@@ -133,11 +133,12 @@ std::string ProgressionHandler::PowerupNumberToItemID(int powerupNum) {
 
 // ---- things that are free for a while
 
+static constexpr int MostFreeDays = 31;
+
 DateTime ProgressionHandler::GetInfiniteEndTime(Text itemKey) const {
-    // A clock that was years ahead makes nothing free for good.
-    static constexpr TimeSpan Longest{31, 0, 0, 0};
+    // A clock that was years ahead makes nothing free for good. One that is set back by some hours takes nothing.
     const DateTime end = Kept<DateTime>(itemKey).Get();
-    return Waits::IsAhead(end, Clock::UtcNow() + Longest) ? DateTime::MinValue() : end;
+    return Waits::IsAhead(end, Clock::UtcNow().AddDays(MostFreeDays + 1)) ? DateTime::MinValue() : end;
 }
 
 bool ProgressionHandler::HasInfiniteTimeExpired(Text itemKey) const {
@@ -158,7 +159,8 @@ void ProgressionHandler::SetInfiniteEndTime(Text itemKey, int infiniteDurationMi
         AddLivesWithMaximum(GetMaxLives(), "infinite_lives_regen");
     const DateTime now = Clock::UtcNow();
     const TimeSpan left = std::max(GetInfiniteEndTime(itemKey) - now, TimeSpan::Zero());
-    Kept<DateTime>(itemKey).Set(now + left + TimeSpan::FromMinutes(infiniteDurationMinutes));
+    Kept<DateTime>(itemKey).Set(
+        std::min(now + left + TimeSpan::FromMinutes(infiniteDurationMinutes), now.AddDays(MostFreeDays)));
 
     CurrencyChange report = Report(AnalyticsManager::Instance()->GetAnalyticNameFromType(itemKey),
                                    InfiniteItemType(itemKey), source, subsource, transactionId, details);

@@ -38,7 +38,8 @@ const std::string& DeviceId::Get() {
 std::string DeviceId::Alias() {
     char host[256] = {};
     gethostname(host, sizeof host - 1);
-    return HmacSha256(Get(), host + Profile::Folder()).substr(0, 8);
+    const std::string machine = PrivateFile::Read("/etc/machine-id").value_or("");
+    return HmacSha256(Get(), machine + host + Profile::Folder()).substr(0, 8);
 }
 
 // Names become file names, so that whatever they hold stays in the folder.

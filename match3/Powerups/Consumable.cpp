@@ -1,8 +1,10 @@
 #include "match3/Powerups/Consumable.h"
 
 #include "common/Items/PowerupManager.h"
+#include "common/TutorialKit/TutorialElements.h"
 #include "common/TutorialKit/TutorialManager.h"
 #include "engine/Core/Describe.h"
+#include "engine/Scene/World.h"
 #include "match3/Board/Tile.h"
 #include "match3/GameMode/Match3AnalyticsManager.h"
 #include "match3/GameMode/TutorialGameActions.h"
@@ -36,6 +38,8 @@ void Consumable::ReportUse() {
 
 void Consumable::Complete() {
     _isComplete = true;
+    // The board may refuse by now what a hand shows.
+    for (TutorialGesture* hand : World::FindAll<TutorialGesture>()) hand->Hide();
     Owner().Destroy();
 }
 

@@ -5,6 +5,7 @@
 #include "engine/Store/DeviceStore.h"
 #include "engine/Text/Compression.h"
 #include "engine/Text/Digest.h"
+#include "engine/Time/Clock.h"
 
 namespace QuorNakama {
 
@@ -130,8 +131,8 @@ std::string KnownCopy::PrepareWrite(std::string_view value) {
     }
     Writers writers = WritersOf(agreed);
     int64_t& number = writers[DeviceId::Alias()];
-    // Also where the server's copy was deleted, or this computer was emptied, it never goes back.
-    number = std::max(number, int64_t(DeviceStore::GetCount(Key(Writes)))) + 1;
+    // It never goes back: where nothing is counted yet, as after an account's deletion, the time lies ahead of any before.
+    number = std::max(number, int64_t(DeviceStore::GetCount(Key(Writes), Clock::UtcNow().UnixSeconds()))) + 1;
     DeviceStore::SetInt(Key(Writes), int(number));
     Json member = Json::Object();
     for (const auto& [name, last] : writers) member.Set(name, last);

@@ -484,6 +484,12 @@ TEST_F(Accounts, DeletionTakesEverythingOrNothing) {
     Start();
     Await(Save(30));
     const std::string user = Handler().GetUserId();
+    const auto lastWrite = [own = "$.Writes." + DeviceId::Alias()] {
+        return Server()
+            .One("SELECT json_extract(value, ?) AS number FROM objects WHERE key = 'game'", {own})["number"]
+            .AsInteger();
+    };
+    const int64_t earlier = lastWrite();
     Assets::AddFile("scenes/Scenes/DeleteAccountCleanUp.json", R"({ "objects": [] })");
     for (const bool isOffline : {true, false}) {
         Faults().offline = isOffline;
@@ -497,10 +503,13 @@ TEST_F(Accounts, DeletionTakesEverythingOrNothing) {
                   isOffline ? 2u : 0u);
     }
     EXPECT_FALSE(Handler().Connection().Socket()->IsConnected());
+    DeviceStore::DeleteAll();
     Handler().Reset();
     Await(Handler().Initialize());
     EXPECT_NE(Handler().GetUserId(), user);
     EXPECT_EQ(LevelOnServer(), -1);
+    Await(Save(1));
+    EXPECT_GT(lastWrite(), earlier) << "another computer would take the new game for a copy of the old one";
 }
 
 TEST_F(Accounts, DeletionEndsWhereTheAccountIsGoneAndOnlyThere) {

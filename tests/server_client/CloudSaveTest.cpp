@@ -372,10 +372,11 @@ TEST_F(CloudSave, ADamagedNumberOfWritesHealsWithTheNext) {
     Start();
     Await(Save(5));
     Expect(5, 5);
-    EXPECT_EQ(Server().One(
-                  "SELECT json_extract(value, ?) BETWEEN 1 AND 99 AS heals FROM objects WHERE key = 'game'",
-                  {own})["heals"],
-              Json(1));
+    EXPECT_EQ(
+        Server().One(
+            "SELECT json_extract(value, ?) BETWEEN 1 AND 2147483647 AS heals FROM objects WHERE key = 'game'",
+            {own})["heals"],
+        Json(1));
 }
 
 TEST_F(CloudSave, WhatARecordDoesNotSayIsKept) {

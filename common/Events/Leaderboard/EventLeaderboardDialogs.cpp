@@ -59,7 +59,7 @@ Routine EventLeaderboardListDialog::Load() {
 
 bool EventLeaderboardListDialog::SetUpEntryList() {
     const EventLeaderboardMode* mode = LeaderboardMode();
-    if (mode == nullptr || !mode->BoardData()) {
+    if (mode == nullptr || !mode->BoardData() || mode->IsBoardStale()) {
         Log::Warning(
             Format("Failed to get leaderboard entries manager={0} boardData={1}", mode != nullptr, false));
         return false;
@@ -145,8 +145,7 @@ void EventLeaderboardResultsDialog::OnCreated() {
 }
 
 void EventLeaderboardResultsDialog::OnStandingsShown(bool areKnown) {
-    // A prize goes by the final standings, not by those that were seen last.
-    if (!areKnown || LeaderboardMode()->IsBoardStale()) {
+    if (!areKnown) {
         if (BaseEventOrganizer* organizer = Organizer()) organizer->PutResultsOff();
         return CloseDialog();
     }

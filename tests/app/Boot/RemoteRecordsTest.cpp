@@ -20,10 +20,10 @@ TEST_F(RemoteRecords, OneWithAMistakeStaysAsItWasAndTheLogNamesTheMember) {
         return R"({"_promoID": "Promo_InitialOffer", "_productID": "promo_initial_offer", "_promoRewards": [{"RewardQuantity": 1}])" +
                members + "}";
     };
-    const auto seasons = [](const char* second) {
-        return Format(
-            R"({{"seasons": [{{"id": "May", "seasonType": "GleeGang"}}, {{"id": "{0}", "seasonType": "GleeGang"}}]}})",
-            second);
+    const auto seasons = [](const std::string& members) {
+        const std::string may = R"({"id": "May", "seasonType": "GleeGang", "startTime": "01.05.2026 00:00:00",
+                                    "endTime": "31.05.2026 23:59:59")";
+        return R"({"seasons": [)" + may + "}, " + may + members + "}]}";
     };
     const struct {
         const char* key;
@@ -79,7 +79,9 @@ TEST_F(RemoteRecords, OneWithAMistakeStaysAsItWasAndTheLogNamesTheMember) {
              "reward": {"RewardType": "Keys", "Amount": 4}}]}]})",
          "reward"},
         {"ForcedUpdateMinVersion", "{}", R"({"IOS": "nine"})", "IOS"},
-        {"Snorb-Seasons", seasons("June"), seasons("May"), "May"},
+        {"Snorb-Seasons", seasons(R"(, "id": "June")"), seasons(""), "May"},
+        {"Snorb-Seasons", seasons(R"(, "id": "June")"), seasons(R"(, "id": "June", "endTime": "")"),
+         "endTime"},
         {"SeasonPassProductId", "season_pass", "coins_1", "coins_1"},
     };
     for (const auto& [key, good, bad, member] : cases) {

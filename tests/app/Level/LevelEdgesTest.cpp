@@ -5,6 +5,7 @@
 #include "common/Events/Leaderboard/EventLeaderboardMode.h"
 #include "common/LevelMenu/InGameSettingsMenuController.h"
 #include "common/Progression/ProgressionHandler.h"
+#include "common/TutorialKit/TutorialElements.h"
 #include "engine/App/App.h"
 #include "engine/Assets/Assets.h"
 #include "engine/Input/Input.h"
@@ -173,6 +174,13 @@ TEST_F(LevelEdges, ALessonGoesOnOnceTheGoalsHaveBeenCounted) {
     MakePlayer(0);
     FollowTutorial(game);
     EXPECT_FALSE(FlyToUIParent::Instance()->HasChildren());
+}
+
+TEST_F(LevelEdges, NoLessonShowsAMoveOnceAToolHasChangedTheBoard) {
+    Play("player 11\nmenu\ntap Play\ntap LevelSelect/Start\ntutorial");
+    EXPECT_NE(World::Find<TutorialGesture>(), nullptr);
+    Play("tap Powerups/Hammer\naim\nsteps 200");
+    EXPECT_EQ(World::Find<TutorialGesture>(), nullptr);
 }
 
 TEST_F(LevelEdges, BoostersAreSpentAsTheLevelStarts) {

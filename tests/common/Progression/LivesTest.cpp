@@ -125,7 +125,7 @@ TEST_F(Lives, InfiniteOnesMakeLevelsFree) {
     SetMinutes(-60 * 24 * 30); // as if they had many
     EXPECT_EQ(store->GetInfiniteEndTime(StatDescriptions::INFINITE_LIVES_END_TIME),
               Noon + TimeSpan::FromMinutes(120));
-    SetMinutes(-60 * 24 * 31); // the clock was ahead
+    SetMinutes(-60 * 24 * 32); // the clock was ahead
     EXPECT_TRUE(store->HasInfiniteTimeExpired(StatDescriptions::INFINITE_LIVES_END_TIME));
     SetMinutes(40);
 
@@ -142,6 +142,8 @@ TEST_F(Lives, InfiniteOnesMakeLevelsFree) {
     store->UpdateMetaProgression();
     EXPECT_EQ(store->GetNumLives(), 4);
     EXPECT_TRUE(analytics.Take().starts_with("+hearts 1"));
+    store->SetInfiniteEndTime(StatDescriptions::INFINITE_LIVES_END_TIME, 60 * 24 * 400, "shop", "pack");
+    EXPECT_EQ(std::round(Timer().GetInfiniteLivesTimeRemaining().TotalHours()), 24 * 31);
 }
 
 TEST_F(Lives, ARefillIsPaidAndNeverTakesAny) {
