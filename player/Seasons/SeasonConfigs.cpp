@@ -45,12 +45,12 @@ SeasonRemoteConfig::SeasonRemoteConfig(SeasonType type, DateTime start, DateTime
       startTime(ToText(start, DateTimeFormat)), endTime(ToText(end, DateTimeFormat)) {}
 
 static const RemoteCheck<SeasonRemoteConfig> run{[](const SeasonRemoteConfig& run) {
-    for (const Mistakes::Member& member : std::initializer_list<Mistakes::Member>{
-             {"id", run.id}, {"startTime", run.startTime}, {"endTime", run.endTime}}) {
+    const Mistakes::Member start{"startTime", run.startTime}, end{"endTime", run.endTime};
+    for (const Mistakes::Member& member : {Mistakes::Member{"id", run.id}, start, end}) {
         if (member.text.empty()) return Format("{0}: expected one for each run", member.name);
     }
     return SeasonConfigs::Data().contains(run.GetSeasonType())
-               ? Mistakes::InTimes({"startTime", run.startTime}, {"endTime", run.endTime}, run.DateTimeFormat)
+               ? Mistakes::InTimes(start, end, run.DateTimeFormat)
                : Format("seasonType: there is no season \"{0}\"", run.seasonType);
 }};
 static const RemoteCheck<SeasonsRemoteConfig> runs{[](const SeasonsRemoteConfig& schedule) -> std::string {
